@@ -1,0 +1,38 @@
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
+import importX from 'eslint-plugin-import-x';
+import vue from 'eslint-plugin-vue';
+import typescript from 'typescript-eslint';
+
+/** Lower layers first: a file may import from its own layer and from those before it. */
+const layers = ['device', 'texts', 'core', 'controls', 'shell', 'requests', 'pages'];
+
+const oneWay = layers.slice(0, -1).map((layer, index) => ({
+  target: `./src/${layer}`,
+  from: layers.slice(index + 1).map(higher => `./src/${higher}`),
+  message: `"${layer}" lies below: offer a hook, and register it in main.ts.`,
+}));
+
+export default typescript.config(
+  { ignores: ['dist/', 'dist-test/', 'node_modules/', 'android/', 'ios/', 'pictures/', 'public/'] },
+  ...typescript.configs.recommended,
+  ...vue.configs['flat/essential'],
+  {
+    files: ['**/*.{ts,js,mjs,vue}'],
+    languageOptions: { parserOptions: { parser: typescript.parser } },
+    plugins: { 'import-x': importX },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver({ project: './tsconfig.json' })],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] },
+    },
+    rules: {
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-restricted-paths': ['error', { zones: oneWay }],
+      'vue/multi-word-component-names': 'off',
+      'vue/no-v-html': 'error',
+      'no-eval': 'error',
+      'no-new-func': 'error',
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
+    },
+  },
+);

@@ -1,0 +1,82 @@
+import { AppRoot, addState } from '@/AppRoot';
+import type { CompanyLanguage } from '@/texts';
+
+/** The company record of the back office, stored as it was received. */
+export interface ClientDetail {
+  ClientCode: string;
+  Languages?: CompanyLanguage[];
+  LocalLanguageKey?: string;
+  LocalLanguage?: string;
+  InitLanguage?: string;
+  IsSSO?: boolean;
+  SSOURL?: string;
+  AutoSSOLogin?: boolean;
+  isDeepLinkEnable?: boolean;
+  /** The second-password gate uses single sign-on. */
+  IsPinSSO?: boolean;
+  AllowPin?: boolean;
+  PasscodePolicy?: { Allow_Passcode: boolean; PasscodeLength: number };
+  MobileBackgroundLogin?: { IsBackgroundLogin: boolean; BackgroundLastModify: string };
+  CompanyLogoPath?: string | null;
+  CustomCompanyLogo?: boolean;
+  IsServerTrustMode?: boolean;
+  /** No session id in addresses. */
+  PenTestSecurity?: boolean;
+  GetImgBase64?: boolean;
+  BiometricAuth?: boolean;
+  IsNewFamilyPage?: boolean;
+  ManpowerWidget?: string;
+  IsOfflineTimeclockOnMaintenance?: boolean;
+  fssid?: string | null;
+}
+
+/** "appConfig.json", packaged with each edition of the app. */
+export interface AppConfig {
+  application: string;
+  companyAccess: string;
+  theme: string;
+  marketplaceAndroid: string;
+  marketplaceIOS: string;
+}
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    AppConfig: AppConfig | null;
+    /** The installed version of the app. */
+    VersionPublish: string;
+    BuildNumber: string;
+    /** The registered back-office address as it was registered; `environmentUrl()` reads it. */
+    EnvironmentURL: string;
+    /** An environment is registered and reachable. */
+    IsRegist: boolean;
+    ClientDetail: ClientDetail | null;
+    readonly CompanyCode: string;
+  }
+}
+
+addState({
+  AppConfig: null,
+  VersionPublish: '',
+  BuildNumber: '',
+  EnvironmentURL: '',
+  IsRegist: false,
+  ClientDetail: null,
+  get CompanyCode() {
+    return AppRoot.ClientDetail?.ClientCode ?? '';
+  },
+});
+
+/** The back office's base address, always ending in "/"; empty while none is registered. */
+export function environmentUrl(): string {
+  const address = AppRoot.EnvironmentURL;
+  return !address || address.endsWith('/') ? address : `${address}/`;
+}
+
+/** Whether an address lies under the registered environment: only there do session id and cookies go. */
+export function isBackOfficeAddress(address: string): boolean {
+  const environment = environmentUrl();
+  if (!environment || !URL.canParse(address, location.href)) return false;
+  const base = new URL(environment, location.href);
+  const target = new URL(address, location.href);
+  return target.origin === base.origin && target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase());
+}

@@ -1,0 +1,11 @@
+/** Addresses outside the company's back office, set for each build in the `.env` files. */
+export const deployment = {
+  /** The maker's central service: maintenance notices and store versions. */
+  centralService: import.meta.env.VITE_CENTRAL_SERVICE,
+  /** A public site that answers with 200, and the word by which its address is known again. */
+  internetProbe: import.meta.env.VITE_INTERNET_PROBE,
+  internetProbeWord: import.meta.env.VITE_INTERNET_PROBE_WORD,
+  /** The app store's version lookup, and the app's number there. */
+  storeLookup: import.meta.env.VITE_STORE_LOOKUP,
+  storeNumber: import.meta.env.VITE_STORE_NUMBER,
+};

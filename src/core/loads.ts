@@ -1,0 +1,49 @@
+import { getCurrentScope, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue';
+
+export interface Load<T> {
+  data: ShallowRef<T | undefined>;
+  state: ShallowRef<'idle' | 'loading' | 'ready' | 'failed'>;
+  /** Asks again, for instance after a failure or an action. */
+  reload(): Promise<void>;
+}
+
+/**
+ * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the
+ * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen.
+ */
+export function useLoad<Inputs, T>(
+  inputs: () => Inputs | null,
+  ask: (inputs: Inputs, signal: AbortSignal) => Promise<T>,
+): Load<T> {
+  const data = shallowRef<T>();
+  const state = shallowRef<'idle' | 'loading' | 'ready' | 'failed'>('idle');
+  let controller = new AbortController();
+
+  async function reload(): Promise<void> {
+    controller.abort();
+    controller = new AbortController();
+    const { signal } = controller;
+    const now = inputs();
+    state.value = now === null ? 'idle' : 'loading';
+    if (now === null) return;
+    try {
+      const answer = await ask(now, signal);
+      if (signal.aborted) return;
+      data.value = answer;
+      state.value = 'ready';
+    } catch {
+      if (!signal.aborted) state.value = 'failed';
+    }
+  }
+
+  watch(
+    () => JSON.stringify(inputs()),
+    () => {
+      data.value = undefined;
+      void reload();
+    },
+    { immediate: true, flush: 'sync' },
+  );
+  if (getCurrentScope()) onScopeDispose(() => controller.abort());
+  return { data, state, reload };
+}

@@ -1,0 +1,87 @@
+import { shallowRef } from 'vue';
+import { AppRoot, addState } from '@/AppRoot';
+
+/** One language the company offers, as the back office sends it. */
+export interface CompanyLanguage {
+  Language: string;
+  DescriptionL: string;
+  DescriptionI: string;
+}
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** Current culture, such as "th-TH". */
+    Lang: string;
+    Languages: CompanyLanguage[] | null;
+    /** Culture of the company's local language: paired texts end in L for it, in I for the other. */
+    LocalLanguageKey: string;
+    readonly IsLocal: boolean;
+    /** Years are shown in the Buddhist era. */
+    readonly IsAlternateCalendar: boolean;
+  }
+}
+
+addState({
+  Lang: 'en-US',
+  Languages: null,
+  LocalLanguageKey: 'en-US',
+  get IsLocal() {
+    return AppRoot.Lang === AppRoot.LocalLanguageKey;
+  },
+  get IsAlternateCalendar() {
+    return AppRoot.Lang === 'th-TH';
+  },
+});
+
+export type TextTable = Readonly<Record<string, string>>;
+
+const loaders = import.meta.glob<TextTable>('./tables/*.ts', { import: 'default' });
+const fallbackCulture = 'en-US';
+const tables = new Map<string, TextTable>();
+const activeTable = shallowRef<TextTable>({});
+
+async function loadTable(culture: string): Promise<TextTable> {
+  const load = loaders[`./tables/${culture}.ts`];
+  if (!load) return loadTable(fallbackCulture);
+  const table = tables.get(culture) ?? (await load());
+  tables.set(culture, table);
+  return table;
+}
+
+/** Makes the culture's built-in texts the ones in use; a culture without a table shows the English ones. */
+export async function switchTable(culture: string): Promise<void> {
+  activeTable.value = await loadTable(culture);
+}
+
+/** Fetches the other languages once the first screen stands, so that a switch needs no wait. */
+export async function loadOtherTables(): Promise<void> {
+  await Promise.all(Object.keys(loaders).map(path => loadTable(path.slice('./tables/'.length, -'.ts'.length))));
+}
+
+/** The built-in text of the current language; a key without a text shows as itself. */
+export function builtInText(key: string): string {
+  return activeTable.value[key] ?? key;
+}
+
+/** The company's own wording: key, then culture, then text. */
+export type ServerTexts = Map<string, Map<string, string>>;
+
+const serverTexts = shallowRef<ServerTexts>(new Map());
+
+export function setServerTexts(texts: ServerTexts): void {
+  serverTexts.value = texts;
+}
+
+/** The company's wording in the current language, else in English, else the built-in text. */
+export function resourceText(key: string): string {
+  const wordings = serverTexts.value.get(key);
+  return wordings?.get(AppRoot.Lang) || wordings?.get(fallbackCulture) || builtInText(key);
+}
+
+/** The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. */
+export function localText<Name extends string>(
+  record: Partial<Record<`${Name}L` | `${Name}I`, string | null>> | null | undefined,
+  name: Name,
+): string {
+  return record?.[AppRoot.IsLocal ? `${name}L` : `${name}I`] ?? '';
+}

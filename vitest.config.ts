@@ -1,0 +1,36 @@
+import vue from '@vitejs/plugin-vue';
+import { defineConfig } from 'vitest/config';
+import { aliases, constants } from './vite.config';
+
+/** "unit" runs in process against the sandbox; "journeys" drives the built app in a real browser. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        plugins: [vue()],
+        resolve: { alias: aliases },
+        define: constants('test'),
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+          environment: 'happy-dom',
+          environmentOptions: { happyDOM: { url: 'http://phone.test/' } },
+          setupFiles: ['tests/unitSetup.ts'],
+        },
+      },
+      {
+        plugins: [vue()],
+        resolve: { alias: aliases },
+        define: constants('test'),
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.journey.ts'],
+          environment: 'node',
+          testTimeout: 90_000,
+          hookTimeout: 60_000,
+          maxWorkers: 4,
+        },
+      },
+    ],
+  },
+});
