@@ -79,9 +79,7 @@ export function resourceText(key: string): string {
 }
 
 /** The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. */
-export function localText<Name extends string>(
-  record: Partial<Record<`${Name}L` | `${Name}I`, string | null>> | null | undefined,
-  name: Name,
-): string {
-  return record?.[AppRoot.IsLocal ? `${name}L` : `${name}I`] ?? '';
+export function localText(record: object | null | undefined, name: string): string {
+  const twins = record as Record<string, unknown> | null | undefined;
+  return String(twins?.[name + (AppRoot.IsLocal ? 'L' : 'I')] ?? '');
 }
