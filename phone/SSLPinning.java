@@ -1,0 +1,52 @@
+package com.getcapacitor.community.sslpinning;
+
+import android.content.Context;
+import android.content.res.AssetManager;
+import com.getcapacitor.Bridge;
+import java.io.InputStream;
+import java.net.URL;
+import java.security.KeyStore;
+import java.security.cert.CertificateFactory;
+import javax.net.ssl.SSLContext;
+import javax.net.ssl.SSLSocketFactory;
+import javax.net.ssl.TrustManagerFactory;
+
+/** Capacitor's HTTP client looks for a class of this name, and asks it before each connection. */
+public class SSLPinning {
+
+    private static final String FOLDER = "certificates";
+
+    private static volatile SSLSocketFactory packaged;
+    private static volatile String host;
+
+    /** Pins the host of an address, or every host without one, to the packaged certificates. */
+    public static void choose(Context context, boolean pinned, String address) throws Exception {
+        SSLSocketFactory chosen = pinned ? load(context.getAssets()) : null;
+        host = address == null || address.isEmpty() ? null : new URL(address).getHost();
+        packaged = chosen;
+    }
+
+    private static SSLSocketFactory load(AssetManager assets) throws Exception {
+        KeyStore store = KeyStore.getInstance(KeyStore.getDefaultType());
+        store.load(null, null);
+        for (String name : assets.list(FOLDER)) {
+            try (InputStream file = assets.open(FOLDER + "/" + name)) {
+                store.setCertificateEntry(name, CertificateFactory.getInstance("X.509").generateCertificate(file));
+            }
+        }
+        if (store.size() == 0) throw new IllegalStateException("No certificates are packaged");
+        TrustManagerFactory trust = TrustManagerFactory.getInstance(TrustManagerFactory.getDefaultAlgorithm());
+        trust.init(store);
+        SSLContext context = SSLContext.getInstance("TLS");
+        context.init(null, trust.getTrustManagers(), null);
+        return context.getSocketFactory();
+    }
+
+    public Boolean isDomainExcluded(Bridge bridge, URL url) {
+        return packaged == null || (host != null && !host.equalsIgnoreCase(url.getHost()));
+    }
+
+    public SSLSocketFactory getSSLSocketFactory(Bridge bridge) {
+        return packaged;
+    }
+}

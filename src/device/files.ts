@@ -1,0 +1,80 @@
+import { deviceInfo, platform } from './platform';
+import { hasPlugin } from './plugins';
+
+export type OpenFailure = 'noApp' | 'other';
+
+/** The folder for saved files, as an address that ends in "/". Phones only, like all of this module. */
+export async function storagePath(): Promise<string> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  if (platform() === 'ios') return folder((await Filesystem.getUri({ directory: Directory.Documents, path: '' })).uri);
+  const root = folder((await Filesystem.getUri({ directory: Directory.ExternalStorage, path: '' })).uri);
+  // From version 11 on an app may write only into the shared folders.
+  return parseFloat((await deviceInfo()).version ?? '') >= 11 ? `${root}Download/` : root;
+}
+
+/** The folder for what only the app reads, likewise. */
+export async function dataPath(): Promise<string> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  return folder((await Filesystem.getUri({ directory: Directory.Data, path: '' })).uri);
+}
+
+function folder(address: string): string {
+  return address.endsWith('/') ? address : `${address}/`;
+}
+
+export async function fileExists(path: string): Promise<boolean> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  return Filesystem.stat({ path }).then(() => true, () => false);
+}
+
+export async function makeFolder(path: string): Promise<void> {
+  if (await fileExists(path)) return;
+  const { Filesystem } = await import('@capacitor/filesystem');
+  await Filesystem.mkdir({ path, recursive: true });
+}
+
+/** Writes a file, in place of one of that name. */
+export async function writeFile(path: string, content: Blob): Promise<void> {
+  const [{ Filesystem }, { toBase64 }] = await Promise.all([import('@capacitor/filesystem'), import('./base64')]);
+  await Filesystem.writeFile({ path, data: await toBase64(content), recursive: true });
+}
+
+export async function readFile(path: string): Promise<Blob> {
+  const [{ Filesystem }, { fromBase64 }] = await Promise.all([import('@capacitor/filesystem'), import('./base64')]);
+  const { data } = await Filesystem.readFile({ path });
+  return typeof data === 'string' ? new Blob([fromBase64(data)]) : data;
+}
+
+export async function removeFile(path: string): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  await Filesystem.deleteFile({ path });
+}
+
+/** Fetches an address straight into a file, without passing through the page. */
+export async function downloadFile(url: string, path: string, headers: Record<string, string> = {}): Promise<void> {
+  const { FileTransfer } = await import('@capacitor/file-transfer');
+  await FileTransfer.downloadFile({ url, path, headers });
+}
+
+/** Hands a file to the phone's app for its type. Null when one took it. */
+export async function openFile(path: string, contentType: string): Promise<OpenFailure | null> {
+  const { FileOpener } = await import('@capacitor-community/file-opener');
+  return FileOpener.open({ filePath: path, contentType }).then(
+    () => null,
+    (failure: { code?: string }) => (failure.code === '8' ? 'noApp' : 'other'),
+  );
+}
+
+/** Makes the phone's gallery see a saved file; on iOS it goes into the app's album. */
+export async function addToGallery(path: string, album: string): Promise<void> {
+  if (platform() === 'android') {
+    if (!hasPlugin('PhoneServices', 'indexFile')) return;
+    const { PhoneServices } = await import('./phoneServices');
+    await PhoneServices.indexFile({ path });
+    return;
+  }
+  const { Media } = await import('@capacitor-community/media');
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === album);
+  if (!(await find())) await Media.createAlbum({ name: album });
+  await Media.savePhoto({ path, albumIdentifier: (await find())?.identifier });
+}

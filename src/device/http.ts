@@ -1,0 +1,97 @@
+import { HttpFailure } from './http/failure';
+import { isPhone } from './platform';
+import { hasPlugin } from './plugins';
+import type { ServerTrustMode } from './phoneServices';
+
+export { HttpFailure, type HttpFailureKind } from './http/failure';
+
+export interface HttpRequest {
+  url: string;
+  method: string;
+  headers?: Record<string, string>;
+  body?: string | FormData | Blob;
+  /** Milliseconds; without one only the line itself decides. */
+  timeout?: number;
+  signal?: AbortSignal;
+  /** On a phone, false sends through the web view instead of the native client. */
+  native?: boolean;
+  /** Cookie pairs joined by ";" that must go along, whatever the store holds for the address. Phones only. */
+  cookies?: string;
+}
+
+export interface HttpReply {
+  status: number;
+  /** The address that answered, after redirects. */
+  url: string;
+  /** Names in lower case. */
+  headers: Record<string, string>;
+  text: string;
+}
+
+async function sendByPage(request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {
+  const reply = await globalThis.fetch(request.url, {
+    method: request.method,
+    headers: request.headers,
+    body: request.body,
+    credentials: 'include',
+    signal,
+  });
+  return {
+    status: reply.status,
+    url: reply.url || request.url,
+    headers: Object.fromEntries(reply.headers),
+    text: await reply.text(),
+  };
+}
+
+/**
+ * On a phone the page has an origin of its own, which a back office that never heard of it would refuse. The
+ * native client knows no origins and shares its cookies with the web view, so requests take that road there.
+ */
+export async function send(request: HttpRequest): Promise<HttpReply> {
+  const stop = new AbortController();
+  const abort = () => stop.abort();
+  let late = false;
+  const timer = request.timeout && setTimeout(() => stop.abort((late = true)), request.timeout);
+  if (request.signal?.aborted) abort();
+  request.signal?.addEventListener('abort', abort);
+  try {
+    // A relative address is a file of the app itself, which only the page can reach.
+    if (!isPhone() || request.native === false || !/^\w+:/.test(request.url)) return await sendByPage(request, stop.signal);
+    const { sendByPhone } = await import('./http/native');
+    return await sendByPhone(request, stop.signal);
+  } catch (cause) {
+    if (cause instanceof HttpFailure) throw cause;
+    throw new HttpFailure(late ? 'timeout' : stop.signal.aborted ? 'aborted' : 'network', cause);
+  } finally {
+    clearTimeout(timer);
+    request.signal?.removeEventListener('abort', abort);
+  }
+}
+
+/** The value of one cookie that the phone holds for an address; null when there is none, or no reader of cookies. */
+export async function readCookie(address: string, name: string): Promise<string | null> {
+  if (!canReadCookies()) return null;
+  const { InAppBrowser } = await import('@capgo/inappbrowser');
+  const cookies = await InAppBrowser.getCookies({ url: address, includeHttpOnly: true });
+  return cookies[name] ?? null;
+}
+
+/** In a browser the session cookie is out of a page's reach: the back office must be asked for it. */
+export function canReadCookies(): boolean {
+  return hasPlugin('InAppBrowser', 'getCookies');
+}
+
+/** Forgets the cookies of one address. There is one store for all requests, so a session there ends with it. */
+export async function clearNativeCookies(address: string): Promise<void> {
+  if (!isPhone()) return;
+  const { CapacitorCookies } = await import('@capacitor/core');
+  await CapacitorCookies.clearCookies({ url: address });
+}
+
+/** For the server of the address, or for all without one. Rejects where the phone, or a browser, leaves no choice. */
+export async function setServerTrustMode(mode: ServerTrustMode, address?: string): Promise<void> {
+  if (!hasPlugin('PhoneServices', 'setServerTrust')) throw new Error('The certificates cannot be chosen here');
+  const { PhoneServices } = await import('./phoneServices');
+  await PhoneServices.setServerTrust({ mode, address });
+}

@@ -1,0 +1,26 @@
+import { registerPlugin, type PermissionState } from '@capacitor/core';
+
+export type LocationMode = 'highAccuracy' | 'batterySaving' | 'deviceOnly' | 'off';
+export type ServerTrustMode = 'pinned' | 'default';
+
+/** Our own native part, for what the published plugins leave out. A phone may offer some of it, or nothing. */
+export interface PhoneServicesPlugin {
+  /** Android: which maker's services are installed and usable. */
+  mobileServices(): Promise<{ google: boolean; huawei: boolean }>;
+  /** Android: how the phone finds its position. */
+  locationMode(): Promise<{ mode: LocationMode }>;
+  /** Android: whether the last known position came from an app that makes positions up. */
+  isPositionMocked(): Promise<{ mocked: boolean }>;
+  /**
+   * Android: which certificates the native HTTP client accepts from now on: only those packaged in the app's folder
+   * "certificates" (the server's own or its issuer's), or all that the phone trusts. Refused without packaged ones.
+   * With an address, the choice holds for its server alone.
+   */
+  setServerTrust(options: { mode: ServerTrustMode; address?: string }): Promise<void>;
+  /** Android: the access to shared storage, or from version 13 on to its pictures, sounds and films together. */
+  storagePermission(options: { request: boolean }): Promise<{ state: PermissionState }>;
+  /** Android: makes the gallery see a file. */
+  indexFile(options: { path: string }): Promise<void>;
+}
+
+export const PhoneServices = registerPlugin<PhoneServicesPlugin>('PhoneServices');

@@ -1,0 +1,62 @@
+import { isPhone, platform } from './platform';
+import { hasPlugin } from './plugins';
+import type { LocationMode } from './phoneServices';
+
+export type { LocationMode };
+
+export interface Position {
+  latitude: number;
+  longitude: number;
+  /** Radius in metres. */
+  accuracy: number;
+  /** Made up by another app instead of measured. */
+  isMocked: boolean;
+  timestamp: number;
+}
+
+export interface PositionOptions {
+  timeout?: number;
+  maximumAge?: number;
+}
+
+function pagePosition(options: PositionOptions): Promise<GeolocationPosition> {
+  return new Promise((resolve, reject) => {
+    if (!navigator.geolocation) reject(new Error('No position here'));
+    else navigator.geolocation.getCurrentPosition(resolve, reject, { enableHighAccuracy: true, ...options });
+  });
+}
+
+async function phonePosition(options: PositionOptions) {
+  const { Geolocation } = await import('@capacitor/geolocation');
+  return Geolocation.getCurrentPosition({ enableHighAccuracy: true, ...options });
+}
+
+export async function currentPosition(options: PositionOptions = {}): Promise<Position> {
+  const { coords, timestamp } = isPhone() ? await phonePosition(options) : await pagePosition(options);
+  const { latitude, longitude, accuracy } = coords;
+  return { latitude, longitude, accuracy, isMocked: await isPositionMocked(), timestamp };
+}
+
+/** Whether the phone's last position was made up; false where it cannot tell. */
+export async function isPositionMocked(): Promise<boolean> {
+  if (!hasPlugin('PhoneServices', 'isPositionMocked')) return false;
+  const { PhoneServices } = await import('./phoneServices');
+  return PhoneServices.isPositionMocked().then(({ mocked }) => mocked, () => false);
+}
+
+/** With the permission granted, positions still fail while location services are switched off. */
+export async function isPositionAvailable(): Promise<boolean> {
+  try {
+    await currentPosition({ maximumAge: 600_000, timeout: 10_000 });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Only Android has modes; elsewhere, and where the phone does not tell, the best one is taken for granted. */
+export async function locationMode(): Promise<LocationMode> {
+  if (platform() !== 'android' || !hasPlugin('PhoneServices', 'locationMode')) return 'highAccuracy';
+  const { PhoneServices } = await import('./phoneServices');
+  return (await PhoneServices.locationMode()).mode;
+}

@@ -1,0 +1,17 @@
+import { isPhone } from './platform';
+
+export type SettingsPage = 'app' | 'location' | 'security' | 'wifi' | 'bluetooth';
+
+/** Opens a page of the phone's settings. Apple lets an app open its own page only, so iOS shows that one. */
+export async function openSettingsPage(page: SettingsPage): Promise<void> {
+  if (!isPhone()) return;
+  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings');
+  const android = {
+    app: AndroidSettings.ApplicationDetails,
+    location: AndroidSettings.Location,
+    security: AndroidSettings.Security,
+    wifi: AndroidSettings.Wifi,
+    bluetooth: AndroidSettings.Bluetooth,
+  };
+  await NativeSettings.open({ optionAndroid: android[page], optionIOS: IOSSettings.App });
+}

@@ -1,0 +1,49 @@
+import { toBase64 } from '../base64';
+import type { SimulatedPhone } from '../simulatedPhone';
+import { refusal, type Service } from './bridge';
+
+/** Contents in base64 by path; a folder has none. They outlive the app's runs. */
+const place = (path: string) => `file:${path}`;
+
+function content(path: string): string {
+  const found = localStorage.getItem(place(path));
+  if (found === null) throw refusal('File does not exist.', 'OS-PLUG-FILE-0008');
+  return found;
+}
+
+export const files: Service = {
+  checkPermissions: () => ({ publicStorage: 'granted' }),
+  requestPermissions: () => ({ publicStorage: 'granted' }),
+  getUri: ({ directory, path }) => ({ uri: `file:///${directory.toLowerCase()}/${path}` }),
+  stat: ({ path }) => ({ uri: path, size: content(path).length }),
+  mkdir: ({ path }) => localStorage.setItem(place(path), ''),
+  readFile: ({ path }) => ({ data: content(path) }),
+  writeFile({ path, data }) {
+    localStorage.setItem(place(path), data);
+    return { uri: path };
+  },
+  deleteFile({ path }) {
+    content(path);
+    localStorage.removeItem(place(path));
+  },
+};
+
+export function fileTransfer(phone: SimulatedPhone): Service {
+  return {
+    async downloadFile({ url, path }) {
+      const reply = phone.connection === 'none' ? null : await fetch(url, { credentials: 'include' });
+      if (!reply?.ok) throw refusal('Download failed', 'OS-PLUG-FLTR-0010');
+      localStorage.setItem(place(path), await toBase64(await reply.blob()));
+      return { path };
+    },
+  };
+}
+
+export function fileOpener(phone: SimulatedPhone): Service {
+  return {
+    open({ filePath }) {
+      if (localStorage.getItem(place(filePath)) === null) throw refusal('File not found', '9');
+      if (!phone.opensFiles) throw refusal('Activity not found', '8');
+    },
+  };
+}

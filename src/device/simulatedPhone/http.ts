@@ -1,0 +1,63 @@
+import { fromBase64 } from '../base64';
+import type { PhoneKind, SimulatedPhone } from '../simulatedPhone';
+import { refusal, type Service } from './bridge';
+
+interface Entry {
+  key: string;
+  value: string;
+  type: string;
+  contentType?: string;
+  fileName?: string;
+}
+
+function pageBody(data: string | Entry[] | undefined, dataType?: string): BodyInit | undefined {
+  if (typeof data === 'string') return dataType === 'file' ? fromBase64(data) : data;
+  if (!data) return undefined;
+  const form = new FormData();
+  for (const { key, value, type, contentType, fileName } of data) {
+    if (type === 'string') form.append(key, value);
+    else form.append(key, new File([fromBase64(value)], fileName ?? key, { type: contentType }));
+  }
+  return form;
+}
+
+/** The native client, by way of the page's. What stands in its way on a phone stands here too. */
+export function http(phone: SimulatedPhone): Service {
+  return {
+    async request({ url, method, headers, data, dataType }) {
+      if (phone.connection === 'none') throw refusal('Unable to resolve host', 'UnknownHostException');
+      const pinned = phone.serverTrust.mode === 'pinned' && url.startsWith(phone.serverTrust.address ?? '');
+      if (pinned && !phone.certificateIsPackaged) throw refusal('Not packaged', 'SSLHandshakeException');
+      const sent = new Headers(headers);
+      // The page writes the boundary between the parts by itself.
+      if (dataType === 'formData') sent.delete('content-type');
+      const reply = await fetch(url, { method, headers: sent, body: pageBody(data, dataType), credentials: 'include' });
+      const text = await reply.text();
+      return {
+        status: reply.status,
+        url: reply.url || url,
+        headers: Object.fromEntries(reply.headers),
+        data: reply.headers.get('content-type')?.includes('application/json') ? parsed(text, phone.kind) : text,
+      };
+    },
+  };
+}
+
+/** As the clients do it: Android's takes the quotes off a text, and hands on what is no JSON. */
+function parsed(text: string, kind: PhoneKind): unknown {
+  try {
+    const value = JSON.parse(text);
+    return typeof value === 'string' && kind !== 'ios' ? text.trim().slice(1, -1) : value;
+  } catch {
+    return kind === 'ios' ? 'The data is not in the correct format.' : text;
+  }
+}
+
+export const cookies: Service = {
+  setCookie({ key, value }) {
+    document.cookie = `${key}=${value}; path=/`;
+  },
+  clearCookies() {
+    for (const pair of document.cookie.split(';')) document.cookie = `${pair.split('=')[0].trim()}=; max-age=0; path=/`;
+  },
+};

@@ -1,0 +1,24 @@
+import { isPhone, platform } from './platform';
+
+/** Draws the status bar over the page, with light text. */
+export async function overlayStatusBar(): Promise<void> {
+  if (!isPhone()) return;
+  const { StatusBar, Style } = await import('@capacitor/status-bar');
+  await StatusBar.setOverlaysWebView({ overlay: true });
+  await StatusBar.setStyle({ style: Style.Dark });
+}
+
+/** Puts the status bar above the page, with dark text on the given colour. */
+export async function plainStatusBar(colour = '#ffffff'): Promise<void> {
+  if (!isPhone()) return;
+  const { StatusBar, Style } = await import('@capacitor/status-bar');
+  await StatusBar.setOverlaysWebView({ overlay: false });
+  if (platform() === 'android') await StatusBar.setBackgroundColor({ color: colour });
+  await StatusBar.setStyle({ style: Style.Light });
+}
+
+export async function showStatusBar(shown: boolean): Promise<void> {
+  if (!isPhone()) return;
+  const { StatusBar } = await import('@capacitor/status-bar');
+  await (shown ? StatusBar.show() : StatusBar.hide());
+}
