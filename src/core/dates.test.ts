@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import {
+  GetDate,
+  IsDateLessThan,
+  IsDateRatherThan,
+  K5_Time_CorrectTime,
+  K5_Time_ToMinute,
+  addDays,
+  convertDate,
+  convertYear,
+  formatDate,
+  getDateFromFormat,
+  parseDate,
+  renderDates,
+} from './dates';
+
+const at = (year: number, month: number, day: number, hour = 0, minute = 0, second = 0) =>
+  new Date(year, month - 1, day, hour, minute, second);
+
+beforeEach(() => void vi.useFakeTimers({ now: at(2024, 3, 20, 12) }));
+afterEach(() => {
+  vi.useRealTimers();
+  AppRoot.Lang = 'en-US';
+});
+
+test.each([
+  [at(2024, 1, 15), 'dd.MM.yyyy', undefined, '15.01.2024'],
+  [at(2024, 1, 15), 'dd.MM.yyyy', 'th-TH', '15.01.2567'],
+  [at(2024, 1, 15), 'dd.MM.yyyy', 'en-US', '15.01.2024'],
+  [at(2567, 1, 15), 'yyyy', true, '2567'],
+  [at(2024, 1, 5), 'd/M/yyyy', false, 'd/M/2024'],
+  [at(2024, 1, 5, 0, 5), 'hh:mm K', false, '12:05 0'],
+  [at(2024, 1, 5, 13, 5, 9), 'yyMMddHHmmss h', false, '240105130509 1'],
+  [null, 'yyyy', false, ''],
+  [new Date(NaN), 'yyyy', false, ''],
+])('%s written as %s with the era %s is %s', (date, format, era, text) => {
+  expect(formatDate(date, format, era)).toBe(text);
+});
+
+test.each([
+  ['15.01.2567', 'dd.MM.yyyy', at(2024, 1, 15)],
+  ['29.02.2024', 'dd.MM.yyyy', at(2024, 2, 29)],
+  ['29.02.2023', 'dd.MM.yyyy', null],
+  ['31.04.2024', 'dd.MM.yyyy', null],
+  ['15.01.2024 ', 'dd.MM.yyyy', null],
+  ['5.1.2024', 'dd.MM.yyyy', null],
+  ['15/1/70', 'd/M/y', at(2070, 1, 15)],
+  ['15/1/71', 'd/M/y', at(1971, 1, 15)],
+  ['24:00', 'HH:mm', null],
+  ['24:00', 'kk:mm', at(2024, 3, 1, 23)],
+  ['Mon 5 MAY 2024 12:30am', 'E d MMM yyyy hh:mma', at(2024, 5, 5, 0, 30)],
+  ['5 September 2024 1:30PM', 'd MMM yyyy h:mma', at(2024, 9, 5, 13, 30)],
+])('%s read as %s', (text, format, date) => {
+  expect(getDateFromFormat(text, format)).toBe(date?.getTime() ?? 0);
+});
+
+test.each([
+  ['15.01.2024', at(2024, 1, 15)],
+  ['2024-01-15', at(2024, 1, 15)],
+  ['15012024', at(2024, 1, 15)],
+  ['1/2/24', at(2024, 2, 1)],
+  ['01/02/2024', at(2024, 2, 1)],
+  ['12/31/2024', at(2024, 12, 31)],
+  ['1 1 1970', at(1970, 1, 1)],
+  ['08:30', at(2024, 3, 1, 8, 30)],
+  ['15/01/2024 08:30', at(2024, 1, 15, 8, 30)],
+  ['2024-01-15 08:30:10', at(2024, 1, 15, 8, 30, 10)],
+  // Callers show such texts as they came, so they must stay unread.
+  ['15.01.2024 08:30', null],
+  ['2024-01-15T08:30:00', null],
+  ['soon', null],
+  ['', null],
+])('%s is understood as %s', (text, date) => {
+  expect(parseDate(text)).toEqual(date);
+});
+
+test('the month comes first on request', () => {
+  expect(parseDate('01/02/2024', false)).toEqual(at(2024, 1, 2));
+});
+
+describe('in Thai', () => {
+  const json = `/Date(${at(2024, 1, 15).getTime()}+0700)/`;
+  beforeEach(() => void (AppRoot.Lang = 'th-TH'));
+
+  test('dates carry Buddhist years unless Gregorian ones are asked for', () => {
+    expect(GetDate(json)).toBe('15.01.2567');
+    expect(GetDate(json, undefined, true)).toBe('2024-01-15');
+    expect(GetDate('as it came')).toBe('as it came');
+    expect(convertDate(json)).toBe('15.01.2567');
+    expect(convertDate('2024-01-15', 'yyyy/MM/dd', true)).toBe('2024/01/15');
+    expect([convertYear('2024'), convertYear(''), convertYear(null)]).toEqual([2567, '', null]);
+  });
+});
+
+test('the dates within a sentence are rewritten, and what is no date stays', () => {
+  expect(convertDate('From 1/2/2024 to 03/02/2024, 31/02/2024 (3 days)')).toBe(
+    'From 01.02.2024 to 03/02/2024, 31/02/2024 (3 days)',
+  );
+  expect(convertDate('2024-01-15 08:30')).toBe('15.01.2024');
+  expect(convertDate('soon')).toBe('');
+});
+
+test('a text that is no date counts as the start of 1970', () => {
+  expect(IsDateLessThan('', '15.01.2024')).toBe(true);
+  expect(IsDateRatherThan('2024-01-16', '15.01.2024')).toBe(true);
+  expect(IsDateLessThan('2024-01-15', '15.01.2024') || IsDateRatherThan('2024-01-15', '15.01.2024')).toBe(false);
+});
+
+test('days are counted on the calendar', () => {
+  const start = at(2024, 1, 30, 8);
+  expect(addDays(start, -30)).toEqual(at(2023, 12, 31, 8));
+  const days = renderDates(start, at(2024, 2, 2, 8)).map(date => formatDate(date, 'dd.MM'));
+  expect(days).toEqual(['30.01', '31.01', '01.02', '02.02']);
+  expect(renderDates(start, at(2024, 1, 29))).toEqual([]);
+  expect(start).toEqual(at(2024, 1, 30, 8));
+});
+
+test.each([
+  ['', '00:00'],
+  ['08', '08:00'],
+  ['08:', '08:00'],
+  ['08:3', '08:30'],
+  ['0830', '08300'],
+  ['08:30', '08:30'],
+])('the typed time %j is completed to %s', (typed, time) => {
+  expect(K5_Time_CorrectTime(typed)).toBe(time);
+});
+
+test('a time of day in minutes', () => {
+  expect(K5_Time_ToMinute('08:30')).toBe(510);
+});

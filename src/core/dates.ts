@@ -1,0 +1,126 @@
+import { AppRoot } from '@/AppRoot';
+import '@/texts';
+import { eraOffset, formatDate, readDate } from './dateFormats';
+
+export { eraOffset, formatDate, getDateFromFormat } from './dateFormats';
+
+/** How dates are shown and sent, and the years that a year field takes. */
+export const K5ctrl = {
+  datetimeformat: 'dd.MM.yyyy HH:mm',
+  dateformat: 'dd.MM.yyyy',
+  dateformatValue: 'yyyy-MM-dd',
+  timeformat: 'HH:mm',
+  minYear: 1901,
+  maxYear: 2100,
+};
+
+const isoFormats = ['yyyy/MM/dd', 'yyyy-MM-dd HH:mm', 'yyyy-MM-dd HH:mm:ss', 'yyyy-MM-dd HH:mm:ss:ii'];
+const dayFirstFormats = [
+  'd/M/y',
+  'dd/MM/yyyy HH:mm',
+  'dd/MM/yyyy HH:mm:ss',
+  'ddMMyyyy',
+  'ddMMyyyy HHmm',
+  'HH:mm',
+  'HHmm',
+];
+const monthFirstFormats = [
+  'MM/dd/yyyy',
+  'MM/dd/yyyy HH:mm',
+  'MM/dd/yyyy HH:mm:ss',
+  'MMddyyyy',
+  'MMddyyyy HHmm',
+  'd/M/y',
+  'MM/dd/yy',
+];
+
+/** Reads a date as people type it or the back office sends it; a time alone belongs to this month's first day. */
+export function parseDate(text: string | null | undefined, dayFirst = true): Date | null {
+  if (!text) return null;
+  // A text this short holds no date with a time, so every separator in it parts day, month and year.
+  const plain = text.length <= 10 ? text.replace(/[ &/\\#,+()$~%.'"*?<>{}-]/g, '/') : text;
+  const formats = dayFirst ? [...dayFirstFormats, ...monthFirstFormats] : [...monthFirstFormats, ...dayFirstFormats];
+  for (const format of [...isoFormats, ...formats]) {
+    const date = readDate(plain, format);
+    if (date) return date;
+  }
+  return null;
+}
+
+/** The moment of a back-office text such as "/Date(1705251600000+0700)/"; the offset says nothing new. */
+function jsonDate(value: string): Date | null {
+  const milliseconds = /^\/Date\((-?\d+)/.exec(value)?.[1];
+  return milliseconds ? new Date(Number(milliseconds)) : null;
+}
+
+/** Writes a back-office moment as a date and leaves every other text as it is. */
+export function GetDate(value: string | null | undefined, format = K5ctrl.dateformat, iso = false): string {
+  const date = jsonDate(value ?? '');
+  if (!date) return value ?? '';
+  return iso ? formatDate(date, K5ctrl.dateformatValue) : formatDate(date, format, AppRoot.IsAlternateCalendar);
+}
+
+/** A date as the user reads it, with the years of the language's calendar unless Gregorian ones are asked for. */
+export function convertFormatDate(
+  date: Date | null | undefined,
+  format = K5ctrl.dateformat,
+  gregorian = false,
+): string {
+  return formatDate(date, format, AppRoot.IsAlternateCalendar && !gregorian);
+}
+
+/** Any date text as the user reads it; in a sentence, each date such as 15/1/2024. */
+export function convertDate(value: string | null | undefined, format = K5ctrl.dateformat, gregorian = false): string {
+  if (!value) return '';
+  const written = (text: string) => convertFormatDate(jsonDate(text) ?? parseDate(text), format, gregorian);
+  const words = value.split(' ');
+  const isDate = (word: string) => /^\d{1,2}\/\d{1,2}\/\d{4}$/.test(word);
+  if (words.length === 1 || !words.some(isDate)) return written(value);
+  return words.map(word => (isDate(word) && written(word)) || word).join(' ');
+}
+
+function seconds(text: string | null | undefined): number {
+  return Math.trunc((parseDate(text)?.getTime() ?? 0) / 1000);
+}
+
+/** A text that is no date counts as the start of 1970. */
+export function IsDateLessThan(first: string | null | undefined, second: string | null | undefined): boolean {
+  return seconds(first) < seconds(second);
+}
+
+export function IsDateRatherThan(first: string | null | undefined, second: string | null | undefined): boolean {
+  return IsDateLessThan(second, first);
+}
+
+/** The same time of day that many calendar days later, also where a clock change lies between. */
+export function addDays(date: Date, days: number): Date {
+  const moved = new Date(date);
+  moved.setDate(date.getDate() + days);
+  return moved;
+}
+
+/** Every day from the first through the last. */
+export function renderDates(first: Date, last: Date): Date[] {
+  const dates: Date[] = [];
+  // Counted from the first day: a day without its midnight must not shift the ones after it.
+  for (let date = new Date(first); date <= last; date = addDays(first, dates.length)) dates.push(date);
+  return dates;
+}
+
+/** A year as the user reads it. */
+export function convertYear<Year extends string | number | null | undefined>(year: Year): Year | number {
+  const number = Number.parseInt(String(year), 10);
+  return AppRoot.IsAlternateCalendar && number ? number + eraOffset : year;
+}
+
+/** Completes a time that was typed through the "HH:mm" mask, whose colon stands from the third character on. */
+export function K5_Time_CorrectTime(typed: string | null | undefined): string {
+  if (!typed) return '00:00';
+  const missing: Record<number, string> = { 2: ':00', 3: '00', 4: '0' };
+  return typed + (missing[typed.length] ?? '');
+}
+
+export function K5_Time_ToMinute(time: string): number {
+  const [hours, minutes] = time.split(':');
+  return Number.parseInt(hours!, 10) * 60 + Number.parseInt(minutes!, 10);
+}

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { acGetCode, acGetExtra3, acGetProp, ddlGetValue, objValueData } from './lookupValues';
+
+const chosen = '[{"Code":"A","Desc":"Annual","Extra1":null},{"Code":"B"}]';
+
+test.each([
+  // value, acGetCode, acGetExtra3
+  [chosen, 'A', undefined],
+  ['[{"Extra3":"X"}]', '', 'X'],
+  ['[]', '', '[]'],
+  ['{"Code":"A"}', '', '{"Code":"A"}'],
+  ['ABC', 'ABC', 'ABC'],
+  ['', '', ''],
+  [null, '', null],
+  [0, '', 0],
+  [12, 12, 12],
+])('%j has the code %j and the third extra %j', (value, code, extra) => {
+  expect(acGetCode(value)).toBe(code);
+  expect(acGetExtra3(value)).toBe(extra);
+});
+
+test('a field without content reads as empty text', () => {
+  expect(acGetProp(chosen, 'Desc')).toBe('Annual');
+  expect(acGetProp(chosen, 'Extra1')).toBe('');
+});
+
+test('a dropdown value is read from its choice or is a plain text', () => {
+  expect([objValueData('X', 'Ten'), 'X', '{"value":"X"}', null].map(ddlGetValue)).toEqual(['X', 'X', '', '']);
+});

@@ -1,0 +1,111 @@
+import { isNull, readJson } from './values';
+
+/** One record of a lookup control's value, which is the JSON text of a list of them. */
+export interface LookupItem {
+  Code: string;
+  Desc: string;
+  Extra1?: string;
+  Extra2?: string;
+  Extra3?: string;
+  Extra4?: string;
+}
+
+/** One choice of a dropdown. */
+export interface DropdownChoice {
+  value: string;
+  text: string;
+  Extra1: string;
+  Extra2: string;
+  Extra3: string;
+  Extra4: string;
+}
+
+/** One side of a two-choice switch. */
+export interface CodeChoice {
+  code: string | boolean;
+  desc: string;
+  extra1: string;
+  extra2: string;
+}
+
+/** Fields are read as text; a value of unknown kind may come back as it is. */
+type ReadFrom<Value> = Value extends string | null | undefined ? string : unknown;
+
+function firstItem(content: object | undefined): Record<string, unknown> | undefined {
+  return Array.isArray(content) ? (content[0] ?? undefined) : undefined;
+}
+
+/** A field of the first chosen record. A plain code, as stored requests hold it, is its own answer. */
+export function acGetProp<Value>(value: Value, field = ''): ReadFrom<Value> {
+  if (isNull(value)) return '' as ReadFrom<Value>;
+  const content = readJson(value);
+  return (content ? (firstItem(content)?.[field] ?? '') : value) as ReadFrom<Value>;
+}
+
+export function acGetCode<Value>(value: Value): ReadFrom<Value> {
+  return acGetProp(value, 'Code');
+}
+
+export function acGetDesc<Value>(value: Value): ReadFrom<Value> {
+  return acGetProp(value, 'Desc');
+}
+
+export function acGetExtra1<Value>(value: Value): ReadFrom<Value> {
+  return acGetProp(value, 'Extra1');
+}
+
+export function acGetExtra2<Value>(value: Value): ReadFrom<Value> {
+  return acGetProp(value, 'Extra2');
+}
+
+/** Unlike the first two, these hand back the value itself when nothing is chosen. */
+export function acGetExtra3<Value>(value: Value): Value | string | undefined {
+  return looseExtra(value, 'Extra3');
+}
+
+export function acGetExtra4<Value>(value: Value): Value | string | undefined {
+  return looseExtra(value, 'Extra4');
+}
+
+function looseExtra<Value>(value: Value, field: string): Value | string | undefined {
+  const item = firstItem(readJson(value));
+  return item ? (item[field] as string | undefined) : value;
+}
+
+export function ddlGetValue(choice: Partial<DropdownChoice> | string | null | undefined): string {
+  return choiceField(choice, 'value');
+}
+
+export function ddlGetText(choice: Partial<DropdownChoice> | string | null | undefined): string {
+  return choiceField(choice, 'text');
+}
+
+/** A plain text is its own answer, but JSON text is no dropdown choice. */
+function choiceField(choice: Partial<DropdownChoice> | string | null | undefined, field: 'value' | 'text'): string {
+  if (typeof choice === 'string') return readJson(choice) ? '' : choice;
+  return choice?.[field] ?? '';
+}
+
+type Part = string | null;
+
+export function objValueData(
+  value?: Part,
+  text?: Part,
+  Extra1?: Part,
+  Extra2?: Part,
+  Extra3?: Part,
+  Extra4?: Part,
+): DropdownChoice {
+  return {
+    value: value ?? '',
+    text: text ?? '',
+    Extra1: Extra1 ?? '',
+    Extra2: Extra2 ?? '',
+    Extra3: Extra3 ?? '',
+    Extra4: Extra4 ?? '',
+  };
+}
+
+export function objCodeData(code?: Part | boolean, desc?: Part, extra1?: Part, extra2?: Part): CodeChoice {
+  return { code: code ?? '', desc: desc ?? '', extra1: extra1 ?? '', extra2: extra2 ?? '' };
+}

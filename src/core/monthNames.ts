@@ -1,0 +1,32 @@
+import { builtInText } from '@/texts';
+
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+const days = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+
+// Functions, not lists: the names follow a switch of the language.
+
+export function _MONTH_NAMES(): string[] {
+  return months.map(month => builtInText(`C${month}Long`));
+}
+
+export function _MONTH_SHORT_NAMES(): string[] {
+  return months.map(month => builtInText(`C${month}`));
+}
+
+/** Sunday first. */
+export function _DAY_NAMES_SHORT(): string[] {
+  return days.map(day => builtInText(`C${day}`));
+}
+
+/** Long names by month number, "01" to "12". */
+export function _H_MONTH_NAMES(): Record<string, string> {
+  return byNumber(_MONTH_NAMES());
+}
+
+export function _H_MONTH_SHORT_NAMES(): Record<string, string> {
+  return byNumber(_MONTH_SHORT_NAMES());
+}
+
+function byNumber(names: string[]): Record<string, string> {
+  return Object.fromEntries(names.map((name, index) => [String(index + 1).padStart(2, '0'), name]));
+}

@@ -1,0 +1,24 @@
+/** Emoji, pictographs, arrows and zero-width characters: the back office's texts cannot hold them. */
+const symbols = new RegExp(
+  [
+    '[#-9]\\uFE0F?\\u20E3',
+    '[\\u{10000}-\\u{10FFFF}]',
+    '[\\u200B-\\u200D\\uFEFF]',
+    '[\\u2190-\\u21FF\\u2600-\\u27BF\\u2934\\u2935]',
+    '[\\u231A\\u231B\\u2328\\u23CF\\u23E9-\\u23F3\\u23F8-\\u23FA]',
+    '[\\u25AA\\u25AB\\u25B6\\u25C0\\u25FB-\\u25FE]',
+    '[\\u2B05-\\u2B07\\u2B1B\\u2B1C\\u2B50\\u2B55]',
+    '[\\u00A9\\u00AE\\u203C\\u2049\\u2122\\u2139\\u24C2\\u3030\\u303D\\u3297\\u3299]',
+  ].join('|'),
+  'gu',
+);
+
+/** A typed remark without the characters that the back office cannot store. */
+export function replaceAscii<Text extends string | null | undefined>(text: Text): Text {
+  return (text && text.replace(symbols, '')) as Text;
+}
+
+/** A text for one line: menu names may carry line breaks for their tiles. */
+export function replaceTagbr<Text extends string | null | undefined>(text: Text): Text {
+  return (text && text.replace(/<br(?:\/| \/ ?)?>/g, '')) as Text;
+}

@@ -1,0 +1,28 @@
+import { K5ctrl, formatDate, parseDate } from './dates';
+
+/** Element names of the lists that lookups take as XML: the back office's lookup handlers expect them. */
+export const xmlParamElements = { list: 'root', item: 'item' };
+
+const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&apos;' };
+
+/** A list of flat records as the XML text of a lookup parameter. */
+export function toXmlParam(items: readonly Record<string, string | null | undefined>[]): string {
+  const element = (name: string, content: string) => `<${name}>${content}</${name}>`;
+  const escape = (text: string) => text.replace(/[&<>"']/g, character => entities[character]!);
+  const rows = items.map(item => {
+    const fields = Object.entries(item).map(([name, text]) => element(name, escape(text ?? '')));
+    return element(xmlParamElements.item, fields.join(''));
+  });
+  return element(xmlParamElements.list, rows.join(''));
+}
+
+/** The parameter of lookups whose choices depend on a period: company, employee, first and last day. */
+export function generateXMLParam(
+  attribute1: string | null | undefined,
+  attribute2: string | null | undefined,
+  from: string | null | undefined,
+  to: string | null | undefined,
+): string {
+  const day = (text: string | null | undefined) => formatDate(parseDate(text), K5ctrl.dateformatValue);
+  return toXmlParam([{ Attr1: attribute1, Attr2: attribute2, Attr3: day(from), Attr4: day(to) }]);
+}
