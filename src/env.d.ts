@@ -9,4 +9,5 @@ interface ImportMetaEnv {
   readonly VITE_INTERNET_PROBE_WORD: string;
   readonly VITE_STORE_LOOKUP: string;
   readonly VITE_STORE_NUMBER: string;
+  readonly VITE_PUBLIC_PORTAL: string;
 }

@@ -1,9 +1,8 @@
-import { ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { HttpFailure, send, type HttpReply } from '@/device/http';
+import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/http';
 import { connectionType } from '@/device/network';
 import { environmentUrl, isBackOfficeAddress } from './company';
-import { hasFSSID, sessionId, withoutSessionId } from './sessionId';
+import { hasFSSID, sessionId, withoutSessionId, withQuery } from './sessionId';
 
 export type Fields = Record<string, unknown>;
 
@@ -29,29 +28,36 @@ export class RequestFailure extends Error {
   }
 }
 
-const inFlight = ref(0);
+let inFlight = 0;
 let waiting: (() => void)[] = [];
+
+function letGo(): void {
+  if (inFlight > 0) return;
+  const ready = waiting;
+  waiting = [];
+  for (const run of ready) run();
+}
 
 /** Counts a request of any kind while it runs, so that open pickers wait for it. */
 export async function countRequest<T>(request: Promise<T>): Promise<T> {
-  inFlight.value++;
+  inFlight++;
   try {
     return await request;
   } finally {
-    inFlight.value--;
-    if (inFlight.value === 0) {
-      const ready = waiting;
-      waiting = [];
-      for (const run of ready) run();
-    }
+    inFlight--;
+    // Whoever asked reads the reply first, and may ask on.
+    setTimeout(letGo);
   }
 }
 
 /** Resolves once no request runs, those included that the current event still starts. */
 export async function fnEndAjax(): Promise<void> {
   await new Promise(resolve => setTimeout(resolve, 50));
-  if (inFlight.value > 0) await new Promise<void>(resolve => waiting.push(resolve));
+  if (inFlight > 0) await new Promise<void>(resolve => waiting.push(resolve));
 }
+
+/** An address inside a value loses the session id that it carries. */
+const carriesSessionId = (text: string) => /\?(.*&)?fssid=/i.test(text);
 
 function addPairs(pairs: string[], name: string, value: unknown): void {
   if (Array.isArray(value)) {
@@ -60,7 +66,7 @@ function addPairs(pairs: string[], name: string, value: unknown): void {
     for (const [key, item] of Object.entries(value)) addPairs(pairs, `${name}[${key}]`, item);
   } else {
     const text = value == null ? '' : String(value);
-    pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(/\?(.*&)?fssid=/i.test(text) ? withoutSessionId(text) : text)}`);
+    pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(carriesSessionId(text) ? withoutSessionId(text) : text)}`);
   }
 }
 
@@ -70,26 +76,38 @@ function defaultFields(): Fields {
     IsMobile: true,
     Application: AppRoot.AppConfig?.application ?? '',
     AppVersion: AppRoot.VersionPublish,
-    BIGipServerpool_cookie: AppRoot.CookieBIGipServerpool,
     MobileLanguage: AppRoot.Lang,
   };
 }
 
-export function formText(fields: Fields, toBackOffice: boolean): string {
-  const { fssid, ...own } = fields;
+const formDefaults = (): Fields => ({ ...defaultFields(), BIGipServerpool_cookie: AppRoot.CookieBIGipServerpool });
+
+function pairsOf(fields: Fields): string[] {
   const pairs: string[] = [];
-  for (const [name, value] of Object.entries(toBackOffice ? { ...defaultFields(), ...own } : fields)) addPairs(pairs, name, value);
-  if (toBackOffice) {
-    pairs.push(`fssid=${encodeURIComponent(sessionId() || String(fssid ?? ''))}`);
-    // Behind a load balancer the back office reads the last of these.
-    if (AppRoot.CookieBIGipServerpool) addPairs(pairs, 'BIGipServerpool_cookie', AppRoot.CookieBIGipServerpool);
-  }
+  for (const [name, value] of Object.entries(fields)) addPairs(pairs, name, value);
+  return pairs;
+}
+
+export function formText(fields: Fields, toBackOffice: boolean): string {
+  if (!toBackOffice) return pairsOf(fields).join('&');
+  const { fssid, ...own } = fields;
+  const pairs = pairsOf({ ...formDefaults(), ...own, fssid: sessionId() || fssid });
+  // Behind a load balancer the back office reads the last of these.
+  if (AppRoot.CookieBIGipServerpool) addPairs(pairs, 'BIGipServerpool_cookie', AppRoot.CookieBIGipServerpool);
   return pairs.join('&');
 }
 
-function jsonText(fields: Fields): string {
-  const { BIGipServerpool_cookie: _, ...defaults } = defaultFields();
-  return JSON.stringify(Array.isArray(fields) ? fields : { ...fields, ...defaults, fssid: AppRoot.fssid });
+/** The address of a GET request, whose fields travel in its query. */
+export function addressWith(address: string, fields: Fields): string {
+  const toBackOffice = isBackOfficeAddress(address);
+  const query = pairsOf(toBackOffice ? { ...formDefaults(), ...fields } : fields).join('&');
+  const whole = query ? withQuery(address, query) : address;
+  return toBackOffice ? tidyQuery(hasFSSID(whole)) : whole;
+}
+
+function jsonText(fields: Fields, toBackOffice: boolean): string {
+  if (!toBackOffice || Array.isArray(fields)) return JSON.stringify(fields);
+  return JSON.stringify({ ...fields, ...defaultFields(), fssid: AppRoot.fssid });
 }
 
 /** The back office wants each name once: without empty values, distinct values of one name joined by "+". */
@@ -117,29 +135,28 @@ function read<T>(reply: HttpReply, raw?: boolean): T {
   }
 }
 
+function requestFor(address: string, fields: Fields | FormData, { method = 'POST', as }: PostOptions): HttpRequest {
+  // An upload travels as its caller made it, address included.
+  if (fields instanceof FormData) return { url: address, method, body: fields };
+  if (method === 'GET') return { url: addressWith(address, fields), method };
+  const toBackOffice = isBackOfficeAddress(address);
+  return {
+    url: toBackOffice ? tidyQuery(hasFSSID(address)) : address,
+    method,
+    // Also for JSON text: any other type would make the browser ask the server first.
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' },
+    body: as === 'json' ? jsonText(fields, toBackOffice) : formText(fields, toBackOffice),
+  };
+}
+
 /**
  * Posts fields to an address and reads the JSON reply. Session id, cookies and default fields go with it only
  * when the address lies under the registered environment.
  */
-export async function postTo<T>(address: string, fields: Fields = {}, options: PostOptions = {}): Promise<T> {
-  const toBackOffice = isBackOfficeAddress(address);
-  const isGet = options.method === 'GET';
-  const body = options.as === 'json' ? (toBackOffice ? jsonText(fields) : JSON.stringify(fields)) : formText(fields, toBackOffice);
-  let url = toBackOffice ? tidyQuery(hasFSSID(address)) : address;
-  if (isGet && body) url += `${url.includes('?') ? '&' : '?'}${body}`;
+export async function postTo<T>(address: string, fields: Fields | FormData = {}, options: PostOptions = {}): Promise<T> {
+  const { timeout, signal } = options;
   try {
-    const reply = await countRequest(
-      send({
-        url,
-        method: options.method ?? 'POST',
-        // Also for JSON text: any other type would make the browser ask the server first.
-        headers: isGet ? undefined : { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' },
-        body: isGet ? undefined : body,
-        timeout: options.timeout,
-        signal: options.signal,
-      }),
-    );
-    return read<T>(reply, options.raw);
+    return read<T>(await countRequest(send({ ...requestFor(address, fields, options), timeout, signal })), options.raw);
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure;
     const kind = failure.kind === 'aborted' || failure.kind === 'certificate' ? failure.kind : 'transport';
@@ -148,13 +165,13 @@ export async function postTo<T>(address: string, fields: Fields = {}, options: P
 }
 
 /** Posts fields to a handler of the company's back office. */
-export function post<T>(path: string, fields?: Fields, options?: PostOptions): Promise<T> {
+export async function post<T>(path: string, fields?: Fields | FormData, options?: PostOptions): Promise<T> {
+  if (!AppRoot.IsRegist) throw new RequestFailure('transport');
   return postTo<T>(environmentUrl() + path, fields, options);
 }
 
 /** The technical suffix of the connection notices: how far the request came, its status, the kind of connection. */
 export async function getXhrErrorCode(failure: unknown): Promise<string> {
   if (!(failure instanceof RequestFailure)) return '';
-  const readyState = failure.kind === 'aborted' ? 0 : 4;
-  return ` (${readyState}:${failure.status}:${await connectionType()})`;
+  return ` (${failure.status ? 4 : 0}:${failure.status}:${await connectionType()})`;
 }

@@ -47,8 +47,8 @@ declare module '@/AppRoot' {
     BuildNumber: string;
     /** The registered back-office address as it was registered; `environmentUrl()` reads it. */
     EnvironmentURL: string;
-    /** An environment is registered and reachable. */
-    IsRegist: boolean;
+    /** This phone is bound to a company's back office. */
+    readonly IsRegist: boolean;
     ClientDetail: ClientDetail | null;
     readonly CompanyCode: string;
   }
@@ -59,23 +59,28 @@ addState({
   VersionPublish: '',
   BuildNumber: '',
   EnvironmentURL: '',
-  IsRegist: false,
+  get IsRegist() {
+    return AppRoot.EnvironmentURL !== '';
+  },
   ClientDetail: null,
   get CompanyCode() {
     return AppRoot.ClientDetail?.ClientCode ?? '';
   },
 });
 
+export function withSlash(address: string): string {
+  return !address || address.endsWith('/') ? address : `${address}/`;
+}
+
 /** The back office's base address, always ending in "/"; empty while none is registered. */
 export function environmentUrl(): string {
-  const address = AppRoot.EnvironmentURL;
-  return !address || address.endsWith('/') ? address : `${address}/`;
+  return withSlash(AppRoot.EnvironmentURL);
 }
 
 /** Whether an address lies under the registered environment: only there do session id and cookies go. */
 export function isBackOfficeAddress(address: string): boolean {
   const environment = environmentUrl();
-  if (!environment || !URL.canParse(address, location.href)) return false;
+  if (!environment || !URL.canParse(address, location.href) || !URL.canParse(environment, location.href)) return false;
   const base = new URL(environment, location.href);
   const target = new URL(address, location.href);
   return target.origin === base.origin && target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase());

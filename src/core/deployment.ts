@@ -8,4 +8,9 @@ export const deployment = {
   /** The app store's version lookup, and the app's number there. */
   storeLookup: import.meta.env.VITE_STORE_LOOKUP,
   storeNumber: import.meta.env.VITE_STORE_NUMBER,
+  /** The maker's public pages for users of the app, such as the privacy policy. */
+  publicPortal: import.meta.env.VITE_PUBLIC_PORTAL,
+  /** Typed as a user id, it fetches a sign-in background from the maker's own back office. Off without a code. */
+  backgroundCode: import.meta.env.VITE_BACKGROUND_CODE ?? '',
+  backgroundSource: import.meta.env.VITE_BACKGROUND_SOURCE ?? '',
 };

@@ -2,6 +2,7 @@ import { nextTick, shallowReactive, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { openSystemBrowser } from '@/device/windows';
 import { environmentUrl } from './company';
+import { copy } from './copy';
 import { closePopups } from './popups';
 import { states, type ScreenState, type StateName, type StateParams } from './states';
 import './user';
@@ -9,6 +10,8 @@ import './user';
 export interface Visit {
   id: number;
   state: ScreenState;
+  /** The menu that guards the visit: for the second-password gate, that of the screen behind it. */
+  screenCode: string;
   params: StateParams;
   /** The screen that Back came from, for screens that restore their view then. */
   comeBackFrom?: ScreenState;
@@ -54,13 +57,13 @@ let lastId = 0;
 
 /** The parameters that reach a screen: those it declares, its defaults under the caller's non-empty ones. */
 function acceptedParams(state: ScreenState, given: StateParams | undefined, defaultsOwner: ScreenState): StateParams {
-  const accepted: StateParams = { ...state.params };
+  const accepted = copy(state.params);
   for (const name of Object.keys(accepted)) {
     if (given && given[name] !== undefined) accepted[name] = given[name];
   }
   if (given?.params && 'params' in state.params) {
     const isEmpty = Object.keys(given.params).length === 0;
-    accepted.params = isEmpty ? {} : { ...defaultsOwner.params.params, ...given.params };
+    accepted.params = isEmpty ? {} : { ...copy(defaultsOwner.params.params), ...given.params };
   }
   return accepted;
 }
@@ -73,6 +76,8 @@ const editions: ReadonlySet<StateName>[] = [
   new Set<StateName>(['goTabMenu.timeentry', 'goTabMenu.timeentry2']),
 ];
 
+let screenBack: (() => unknown) | null = null;
+
 interface Back {
   /** How much of the way back remains once the screen is entered. */
   keep: number;
@@ -81,9 +86,9 @@ interface Back {
 async function enter(name: string, given?: StateParams, back?: Back): Promise<boolean> {
   const state = states.get(name);
   if (!state) return false;
-  const behindGate = name === gate ? states.get(String(given?.params?.stateTo ?? '')) : undefined;
+  const owner = (name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
   const from = current.value;
-  const visit: Visit = { id: ++lastId, state, params: acceptedParams(state, given, behindGate ?? state) };
+  const visit: Visit = { id: ++lastId, state, screenCode: owner.screenCode, params: acceptedParams(state, given, owner) };
   for (const guard of guards) {
     if (!(await guard(visit, from))) return false;
   }
@@ -96,7 +101,9 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
   } else if (from && !editions.some(pair => pair.has(from.state.name as StateName) && pair.has(name as StateName))) {
     parentPrevious.push({ toState: state, toParams: visit.params, fromState: from.state, fromParams: from.params });
   }
-  if (name === 'goTabMenu.goHome') backStack.clear();
+  // Nothing lies behind home, and nothing of the last user behind the sign-in screen.
+  if (name === 'goTabMenu.goHome' || name === 'goLogin') backStack.clear();
+  screenBack = null;
   closePopups(name === 'goLogin' ? undefined : 'sheet');
   for (const listener of listeners) listener(visit, from);
   current.value = visit;
@@ -133,31 +140,51 @@ export async function goto(name: string, given?: StateParams): Promise<boolean> 
   return enter(name, given);
 }
 
-/** How Back reaches certain screens: with which parameters, and over how much of the way. */
-function backTarget(): { name: string; params?: StateParams; keep: number } | null {
-  const top = backStack.peek();
-  const keep = parentPrevious.length - 1;
-  if (!top) return AppRoot.IsAuthen ? { name: 'goTabMenu.goHome', keep: 0 } : null;
+interface WayBack {
+  name: string;
+  params?: StateParams;
+  keep: number;
+}
 
-  const { fromState, fromParams } = top;
-  const gateIndex = parentPrevious.findLastIndex(entry => entry.toState.name === gate);
-  if (fromState.name === gate) {
-    // Never back to the gate itself, but to where it was first opened from.
-    const before = parentPrevious[gateIndex];
-    return before ? { name: before.fromState.name, params: before.fromParams, keep: gateIndex } : { name: 'goTabMenu.goHome', keep: 0 };
+/** The last visit to the second-password gate below a position of the way back. */
+const gateBelow = (position: number) => parentPrevious.slice(0, position).findLastIndex(entry => entry.toState.name === gate);
+
+/** The gate as it was first entered: what was opened behind it goes, so that Back leaves it. */
+function backToGate(position: number): WayBack | null {
+  const index = gateBelow(position);
+  return index < 0 ? null : { name: gate, params: parentPrevious[index]!.toParams, keep: index + 1 };
+}
+
+function backTarget(): WayBack | null {
+  const last = parentPrevious.length - 1;
+  // Never back to the gate itself, but to where it was opened from.
+  const keep = backStack.peek()?.fromState.name === gate ? gateBelow(last) : last;
+  const step = parentPrevious[keep];
+  const home = { name: 'goTabMenu.goHome', keep: 0 };
+  if (!step) return AppRoot.IsAuthen && !isAt('goTabMenu.goHome') ? home : null;
+
+  const { fromState, fromParams, toParams } = step;
+  if (AppRoot.IsAuthen && !fromState.inFrame) return home;
+  const guarded = fromState.secondPassword && backToGate(keep);
+  if (guarded) return guarded;
+  switch (fromState.name) {
+    case 'goTabMenu.landingPageSurvey':
+      return { name: fromState.name, params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } }, keep };
+    case 'goTabMenu.landingPageBenefit':
+    case 'goTabMenu.landingPage':
+      return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
+    default:
+      return { name: fromState.name, params: { fromState: fromState.name }, keep };
   }
-  if (fromState.secondPassword && gateIndex >= 0) {
-    return { name: gate, params: parentPrevious[gateIndex]!.toParams, keep: gateIndex + 1 };
-  }
-  if (fromState.name === 'goTabMenu.landingPageSurvey') {
-    const left = top.toParams.params ?? {};
-    return { name: fromState.name, params: { params: { ...left, TabName: left.IsNew ? 'new' : 'history' } }, keep };
-  }
-  if (fromState.name === 'goTabMenu.landingPageBenefit' || fromState.name === 'goTabMenu.landingPage') {
-    return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
-  }
-  if (AppRoot.IsAuthen && !fromState.inFrame) return { name: 'goTabMenu.goHome', keep: 0 };
-  return { name: fromState.name, params: { fromState: fromState.name }, keep };
+}
+
+/** Puts the second-password gate back in front of the protected screen shown now. */
+export async function lockScreen(): Promise<void> {
+  const { state, params } = current.value ?? {};
+  if (!state?.secondPassword) return;
+  const behind = { ...params?.params, stateTo: state.name, menuCode: state.screenCode };
+  const back = backToGate(parentPrevious.length) ?? { name: gate, params: { params: behind }, keep: parentPrevious.length };
+  await enter(back.name, back.params, back);
 }
 
 let goingBack: Promise<boolean> | null = null;
@@ -171,8 +198,6 @@ export function gotoPreviousScreen(): Promise<boolean> {
   })().finally(() => (goingBack = null));
   return goingBack;
 }
-
-let screenBack: (() => unknown) | null = null;
 
 /** A screen's own way back, for instance to ask before input is lost. Returns the function that withdraws it. */
 export function offerBack(back: () => unknown): () => void {

@@ -1,5 +1,5 @@
 import { AppRoot, addState } from '@/AppRoot';
-import { isBackOfficeAddress } from './company';
+import { environmentUrl, isBackOfficeAddress } from './company';
 
 declare module '@/AppRoot' {
   interface AppRootState {
@@ -12,21 +12,38 @@ declare module '@/AppRoot' {
   }
 }
 
-addState({ fssid: '', Cookie: '', CookieBIGipServerpool: '' });
+const noSession = { fssid: '', Cookie: '', CookieBIGipServerpool: '' };
+
+addState(noSession);
+
+/** Before another back office is asked anything: it must not learn the session of the last one. */
+export function forgetSession(): void {
+  Object.assign(AppRoot, noSession);
+  if (AppRoot.ClientDetail) AppRoot.ClientDetail.fssid = null;
+}
 
 /** The session id to send: the session's own, else the one kept on the company record. */
 export function sessionId(): string {
   return AppRoot.fssid || AppRoot.ClientDetail?.fssid || '';
 }
 
-const hasHost = (address: string) => /^([a-z][a-z\d+.-]*:|[/\\]{2})/i.test(address.trim());
+const nowhere = 'https://nowhere.invalid';
+
+/** Asks the address parser, which overlooks blanks and line breaks that a pattern would stumble over. */
+const hasHost = (address: string) => !URL.canParse(address, nowhere) || new URL(address, nowhere).origin !== nowhere;
+
+/** Adds a query to an address, in front of its fragment. */
+export function withQuery(address: string, query: string): string {
+  const [, path = '', fragment = ''] = /^([^#]*)(.*)$/s.exec(address) ?? [];
+  return `${path}${path.includes('?') ? '&' : '?'}${query}${fragment}`;
+}
 
 /** Puts the session id into the address of a back-office page or handler, and into no other address. */
 export function hasFSSID(address: string): string {
   const company = AppRoot.ClientDetail;
-  if (!company || company.PenTestSecurity || !AppRoot.fssid || /[?&]fssid=/i.test(address)) return address;
+  if (!company || company.PenTestSecurity || !AppRoot.fssid || !environmentUrl() || /[?&]fssid=/i.test(address)) return address;
   if (hasHost(address) && !isBackOfficeAddress(address)) return address;
-  return `${address}${address.includes('?') ? '&' : '?'}fssid=${encodeURIComponent(AppRoot.fssid)}`;
+  return withQuery(address, `fssid=${encodeURIComponent(AppRoot.fssid)}`);
 }
 
 /** An address without the session id it was once given. */

@@ -24,23 +24,47 @@ export interface SecurityDetail {
   SSOLogoutPath?: string;
 }
 
+/** An area adds its member: `declare module '@/core/user' { interface WorkSpace { Menu: MenuCache } }`. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface WorkSpace {}
+
+const forgotten = () => ({
+  SecurityDetail: null,
+  Passkey: '',
+  WorkSpace: {},
+  isCheckConsented: false,
+  closedWidget: {},
+  pageViewPreviousParams: null,
+});
+
 declare module '@/AppRoot' {
   interface AppRootState {
     SecurityDetail: SecurityDetail | null;
-    /** The back office holds a session for this user. */
-    IsAuthen: boolean;
+    readonly IsAuthen: boolean;
     readonly UserID: string;
     readonly EmployeeID: string;
     readonly EmployeeCode: string;
     readonly RoleID: string;
     readonly Roles: UserRole[];
     readonly PublishVersion: string;
+    /** The key that the second password opened payslips and documents with. */
+    Passkey: string;
+    /** What areas keep of the back office's data for as long as the user is signed in. */
+    WorkSpace: Partial<WorkSpace>;
+    /** The consents were looked at since the sign-in. */
+    isCheckConsented: boolean;
+    /** Codes of the home screen's popups that the user has closed. */
+    closedWidget: Record<string, boolean>;
+    /** What the page viewer last showed, for the way back to it. */
+    pageViewPreviousParams: Record<string, unknown> | null;
   }
 }
 
 addState({
-  SecurityDetail: null,
-  IsAuthen: false,
+  ...forgotten(),
+  get IsAuthen() {
+    return AppRoot.SecurityDetail !== null;
+  },
   get UserID() {
     return AppRoot.SecurityDetail?.UserID ?? '';
   },
@@ -61,7 +85,4 @@ addState({
   },
 });
 
-onUserReset(() => {
-  AppRoot.SecurityDetail = null;
-  AppRoot.IsAuthen = false;
-});
+onUserReset(() => Object.assign(AppRoot, forgotten()));

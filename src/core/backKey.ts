@@ -1,0 +1,50 @@
+import { exitApp, moveToBackground, onBackKey } from '@/device/appLife';
+import { showToast } from '@/device/toast';
+import { current, goBack, isAt, onVisit } from './navigation';
+import { isLoading, isSplashShown } from './overlays';
+import { closeTopPopup } from './popups';
+import type { ScreenState } from './states';
+
+/** What comes before a step back: a running task allows none, and an open popup takes it for itself. */
+const isTaken = () => isLoading.value || isSplashShown.value || closeTopPopup();
+
+const patience = 2000;
+let lastPress = -Infinity;
+
+async function leaveApp(): Promise<void> {
+  const isSecond = Date.now() - lastPress < patience;
+  lastPress = Date.now();
+  if (!isSecond) await showToast('Press back button again to exit');
+  else if (!(await moveToBackground())) await exitApp();
+}
+
+async function pressBackKey(): Promise<void> {
+  if (isTaken()) return;
+  if (!current.value || current.value.state.lastScreen) await leaveApp();
+  // Only its own arrow leaves this form: the key is too easily hit while typing.
+  else if (!isAt('goTabMenu.providentFundRequest')) await goBack();
+}
+
+const addressOf = (state: ScreenState) => `#!${state.inFrame ? '/tabmenu' : ''}${state.address}`;
+
+/** A browser's Back button leaves this entry, which stands for the screen shown, for the one below it. */
+function holdPage(state: ScreenState): void {
+  if (history.state?.isScreen) history.replaceState({ isScreen: true }, '', addressOf(state));
+  else history.pushState({ isScreen: true }, '', addressOf(state));
+}
+
+async function pressBrowserBack({ state: entry }: PopStateEvent): Promise<void> {
+  const state = current.value?.state;
+  if (!state || entry?.isScreen) return;
+  const isTakenHere = isTaken();
+  // With nothing behind the screen, the next press leaves the app.
+  if (state.lastScreen && !isTakenHere) return;
+  holdPage(state);
+  if (!isTakenHere) await goBack();
+}
+
+export function followBackKeys(): void {
+  onBackKey(() => void pressBackKey());
+  onVisit(({ state }) => holdPage(state));
+  addEventListener('popstate', event => void pressBrowserBack(event));
+}

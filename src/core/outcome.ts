@@ -1,0 +1,164 @@
+/** Critical, error, warning, success, information. */
+export type MessageLevel = 'C' | 'E' | 'W' | 'S' | 'I';
+
+export interface MessageItem {
+  MessageCode?: string | null;
+  Description: string | null;
+  Solution?: string | null;
+}
+
+/** What a command says about single days. */
+export interface ErrorDetailGroup {
+  MessageTypeText: string;
+  ErrorListDetail: { EffectiveDate: string; ErrorDetailMessage: string }[] | null;
+}
+
+/** The message reply of the older request handlers. */
+export interface MessageList {
+  Summary?: string | null;
+  CriticalList?: MessageItem[] | null;
+  ErrorList?: MessageItem[] | null;
+  WarningList?: MessageItem[] | null;
+  SuccessList?: MessageItem[] | null;
+  InfoList?: MessageItem[] | null;
+  /** Warnings first, errors second. */
+  ErrorDetail?: ErrorDetailGroup[] | null;
+  ErrorListMessage?: string | null;
+  ConfirmMessage?: string | null;
+  UniqueID?: string | null;
+  Uniqueid?: string | null;
+}
+
+export interface MessageDetail {
+  RefId?: string | number | null;
+  Type?: string;
+  MessageType?: string;
+  Description: string | null;
+}
+
+/** The reply of the newer handlers. */
+export interface ResultEnvelope<T = unknown> {
+  Success?: boolean;
+  Data?: T;
+  Messages?: { Type?: string | null; Code?: string | null; Description?: string | null } | null;
+  MessageDetails?: MessageDetail[] | null;
+  UniqueID?: string | null;
+  ErrorListMessage?: string | null;
+}
+
+/** The reply of the session handlers. */
+export interface SessionReply<T = unknown> {
+  data?: (T & { error?: unknown; cmd?: string; msg?: string }) | null;
+}
+
+export interface OutcomeDetail {
+  type: 'E' | 'W' | 'S';
+  ref?: string;
+  /** The day it is about, as the back office wrote it. */
+  date?: string;
+  text: string;
+}
+
+/** What came of a command, whichever handler answered. */
+export interface Outcome {
+  level: MessageLevel;
+  lines: string[];
+  /** The question to confirm before the command is carried out. */
+  ask?: string;
+  id: string;
+  details: OutcomeDetail[];
+}
+
+export const isFailure = (outcome: Outcome) => outcome.level === 'C' || outcome.level === 'E';
+
+const has = (list: unknown[] | null | undefined) => !!list?.length;
+
+export function getMessageLevel(list: MessageList): MessageLevel {
+  if (has(list.CriticalList)) return 'C';
+  if (has(list.ErrorList)) return 'E';
+  if (has(list.WarningList)) return 'W';
+  return has(list.SuccessList) ? 'S' : 'I';
+}
+
+const texts = (items: MessageItem[] | null | undefined) => (items ?? []).map(item => item.Description ?? '').filter(text => text);
+
+/** What a message says at its level, and the level it is then shown at. */
+export function messageContent(level: MessageLevel, content: unknown): { level: MessageLevel; lines: string[] } {
+  if (typeof content === 'string') return { level, lines: content ? [content] : [] };
+  if (Array.isArray(content)) return { level, lines: texts(content) };
+  const list = (content ?? {}) as MessageList;
+  const summary = list.ErrorListMessage ? [list.ErrorListMessage] : [];
+  const perDay = (position: number) => has(list.ErrorDetail?.[position]?.ErrorListDetail) && summary.length > 0;
+  switch (level) {
+    case 'C':
+      return { level, lines: has(list.CriticalList) ? texts(list.CriticalList) : summary };
+    case 'E':
+      return { level, lines: perDay(1) ? summary : texts(list.ErrorList) };
+    case 'W':
+      return { level, lines: perDay(0) ? summary : texts(list.WarningList) };
+    case 'S':
+      return { level, lines: texts(list.SuccessList) };
+    default:
+      return has(list.SuccessList) ? { level: 'S', lines: texts(list.SuccessList) } : { level: 'I', lines: texts(list.InfoList) };
+  }
+}
+
+const isLevel = (text: unknown): text is MessageLevel => typeof text === 'string' && /^[CEWSI]$/.test(text);
+const detailType = (text: string | undefined) => (text?.startsWith('E') || text?.startsWith('C') ? 'E' : text?.startsWith('S') ? 'S' : 'W');
+
+export function groupDetails(groups: ErrorDetailGroup[] | null | undefined): OutcomeDetail[] {
+  return (groups ?? []).flatMap(group =>
+    (group.ErrorListDetail ?? []).map(detail => ({
+      type: detailType(group.MessageTypeText),
+      date: detail.EffectiveDate,
+      text: detail.ErrorDetailMessage ?? '',
+    })),
+  );
+}
+
+export function flatDetails(details: MessageDetail[] | null | undefined): OutcomeDetail[] {
+  return (details ?? []).map(detail => ({
+    type: detailType(detail.Type ?? detail.MessageType),
+    ref: detail.RefId == null ? undefined : String(detail.RefId),
+    text: detail.Description ?? '',
+  }));
+}
+
+function ofMessageList(list: MessageList): Outcome {
+  const stated = isLevel(list.Summary) ? list.Summary : getMessageLevel(list);
+  return {
+    ...messageContent(stated, list),
+    ask: list.Summary === 'CFM' ? (list.ConfirmMessage ?? '') : undefined,
+    id: list.UniqueID ?? list.Uniqueid ?? '',
+    details: groupDetails(list.ErrorDetail),
+  };
+}
+
+const confirmCommand = 'CMD:CFM';
+
+function ofEnvelope(reply: ResultEnvelope): Outcome {
+  const { Type: type, Description: text } = reply.Messages ?? {};
+  const asks = type === 'CFM' || !!text?.startsWith(confirmCommand);
+  // One separator stands between the command and its question.
+  const ask = text?.startsWith(confirmCommand) ? text.slice(confirmCommand.length + 1) : (text ?? '');
+  return {
+    level: isLevel(type) ? type : reply.Success === false ? 'E' : asks ? 'W' : 'S',
+    lines: text && !asks ? [text] : [],
+    ask: asks ? ask : undefined,
+    id: reply.UniqueID ?? '',
+    details: flatDetails(reply.MessageDetails),
+  };
+}
+
+function ofSessionReply({ data }: SessionReply): Outcome {
+  const failed = !data || !!data.error || data.cmd === 'err';
+  return { level: failed ? 'E' : 'S', lines: failed && data?.msg ? [data.msg] : [], id: '', details: [] };
+}
+
+/** Reads any of the back office's replies as one kind of outcome. */
+export function outcomeOf(reply: unknown): Outcome {
+  const record = (reply ?? {}) as Record<string, unknown>;
+  if ('Messages' in record || 'MessageDetails' in record || 'Success' in record) return ofEnvelope(record);
+  if ('Summary' in record || Object.keys(record).some(name => /^(Critical|Error|Warning|Success|Info)List$/.test(name))) return ofMessageList(record);
+  return ofSessionReply(record);
+}

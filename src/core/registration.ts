@@ -1,0 +1,117 @@
+import { AppRoot } from '@/AppRoot';
+import { isPhone } from '@/device/platform';
+import { resourceText } from '@/texts';
+import { RequestFailure } from './backOffice';
+import { askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
+import { environmentUrl, withSlash, type ClientDetail } from './company';
+import { checkInternetAccess, showConnectionFailure } from './connection';
+import { showSystemMessage } from './dialogs';
+import { showLanguage } from './language';
+import { checkMaintenance } from './maintenance';
+import { whileSplash } from './overlays';
+import { getResourceKey } from './serverTexts';
+import { forgetSession } from './sessionId';
+import { fnSQLExecute } from './settings';
+import { fnDeleteBGLogin } from './signInBackground';
+import { goToSignIn } from './signInRoad';
+
+/** What bound this phone to a company's back office, stored as it was given. */
+export interface EnvironmentRegistration {
+  EnvironmentURL: string;
+  /** From the registration QR code; empty otherwise. */
+  UserID: string;
+  firstRegister?: boolean;
+  scanQR?: boolean;
+}
+
+const letter = 'a-z\\u00A0-\\uD7FF\\uF900-\\uFDCF\\uFDF0-\\uFFEF';
+const user = `(?:[${letter}\\d\\-._~!$&'()*+,;=:]|%[\\da-f]{2})`;
+const plain = `(?:@|${user})`;
+const byte = '(?:25[0-5]|2[0-4]\\d|1\\d\\d|[1-9]?\\d)';
+const inner = `[${letter}\\d\\-._~]`;
+const domain = `[${letter}\\d](?:${inner}*[${letter}\\d])?\\.[${letter}](?:${inner}*[${letter}])?\\.?`;
+const address = new RegExp(
+  `^(?:https?|s?ftp)://(?:${user}*@)?(?:${byte}(?:\\.${byte}){3}|${domain})(?::\\d*)?` +
+    `(?:/(?:${plain}+(?:/${plain}*)*)?)?(?:\\?(?:${plain}|[/?\\uE000-\\uF8FF])*)?(?:#(?:${plain}|[/?])*)?$`,
+  'i',
+);
+
+/** Whether a phone takes this for a back office's address. A browser lets every address pass, such as a test server's. */
+export function isUrlValid(text: string): boolean {
+  return !isPhone() || address.test(text);
+}
+
+async function say(key: string): Promise<void> {
+  await showSystemMessage('E', resourceText(key));
+}
+
+/** The company behind an address, or null after saying why there is none. */
+async function findCompany(environment: string): Promise<ClientDetail | null> {
+  let reply: ClientDetailReply | null;
+  try {
+    reply = await askClientDetail(environment);
+  } catch (failure) {
+    void (failure instanceof RequestFailure && (await checkInternetAccess()) ? say('InvalidURL') : showConnectionFailure(failure));
+    return null;
+  }
+  const company = reply && companyOf(reply);
+  if (company) return company;
+  const data = reply?.data;
+  if (data && (data.error || data.cmd === 'err')) void showSystemMessage('E', data.msg || resourceText('InvalidURL'));
+  else void showConnectionFailure();
+  return null;
+}
+
+/** The language that the user chose on the registration screen, if the company has it. */
+function languageFor(company: ClientDetail): string {
+  return company.Languages?.some(({ Language }) => Language === AppRoot.Lang) ? AppRoot.Lang : 'en-US';
+}
+
+async function register(registration: EnvironmentRegistration): Promise<boolean> {
+  // A registration code may lack the address.
+  const typed = registration.EnvironmentURL?.trim() ?? '';
+  const environment = withSlash(typed);
+  if (!environment || !isUrlValid(environment)) {
+    void say('InvalidURL');
+    return false;
+  }
+  if (environment !== environmentUrl()) forgetSession();
+  if (await checkMaintenance(environment)) return false;
+  const company = await findCompany(environment);
+  if (!company) return false;
+
+  const culture = languageFor(company);
+  try {
+    // The passcode and its owner belong to the old company.
+    await fnSQLExecute.change({
+      EnvironmentURL: { ...registration, EnvironmentURL: typed },
+      ClientDetail: company,
+      LanguageSelected: culture,
+      MainUser: null,
+      PasscodeDisabled: null,
+      Personalize: null,
+    });
+  } catch {
+    void say('FailedToConnect');
+    return false;
+  }
+  if (environment !== environmentUrl()) await fnDeleteBGLogin();
+  AppRoot.EnvironmentURL = typed;
+  AppRoot.Personalize = {};
+  setClientDetail(company);
+  await showLanguage(culture);
+  void getResourceKey();
+  await goToSignIn();
+  return true;
+}
+
+let running: Promise<boolean> | null = null;
+
+/**
+ * Registers this phone to a back office, up to the sign-in screen. Until the new one has answered and is stored, the
+ * old registration stays in force; what goes wrong is said here. A second tap joins the registration under way.
+ */
+export function GetClientDetailPath(registration: EnvironmentRegistration): Promise<boolean> {
+  running ??= whileSplash(() => register(registration)).finally(() => (running = null));
+  return running;
+}

@@ -1,0 +1,34 @@
+import { onUpdateSkipped } from './dialogs';
+import { checkAuthen, startExpiryChecks } from './sessionChecks';
+import { getCookieValue } from './sessionCookies';
+import { openSignIn, signInMayStart } from './signInLink';
+import { checkVersion, offerUpdate } from './version';
+
+/**
+ * Runs the sign-in screen's start (company record, then passcode pad or single sign-on) once for this opening, as soon
+ * as no update or other notice waits for an answer, and again when the user later skips an update there. Returns what
+ * withdraws it.
+ */
+export function onReadyLogin(start: () => unknown): () => void {
+  let hasStarted = false;
+  let isWithdrawn = false;
+  const withdrawSkip = onUpdateSkipped(() => hasStarted && start());
+  void signInMayStart().then(() => {
+    if (isWithdrawn) return;
+    hasStarted = true;
+    start();
+  });
+  return () => {
+    isWithdrawn = true;
+    withdrawSkip();
+  };
+}
+
+/** The way to the sign-in screen after a start, a registration and an offline stay: is the app still good enough? */
+export async function goToSignIn(): Promise<void> {
+  const [isUpdateDue, isKnown] = await Promise.all([checkVersion(), checkAuthen(10_000).catch(() => false)]);
+  await openSignIn(isUpdateDue ? offerUpdate : undefined);
+  // The session of an earlier visit ends by itself unless it is asked for.
+  if (isKnown) startExpiryChecks();
+  void getCookieValue();
+}

@@ -1,0 +1,12 @@
+/** How long a touch counts as the user being there, which keeps the session alive. */
+const memory = 60_000;
+
+let lastTouch = -Infinity;
+
+export function onDeviceTouchEnd(): void {
+  lastTouch = Date.now();
+}
+
+export function lastInteract(): 0 | 1 {
+  return Date.now() - lastTouch < memory ? 1 : 0;
+}

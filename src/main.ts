@@ -1,0 +1,20 @@
+import { createApp } from 'vue';
+import { onMenuHierarchy } from '@/core/session';
+import { startApp } from '@/core/startUp';
+import App from './App.vue';
+
+/** Development builds can run as a phone, and show all controls on one page. */
+if (__SIMULATED_PHONE__) {
+  const { startSimulatedPhone } = await import('@/device/simulatedPhone');
+  startSimulatedPhone();
+}
+
+if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
+  const { default: Gallery } = await import('@/controls/gallery/Gallery.vue');
+  createApp(Gallery).mount('#app');
+} else {
+  // The menus are not needed before somebody has signed in.
+  onMenuHierarchy(async reply => (await import('@/shell/menus')).storeMenuHierarchy(reply));
+  createApp(App).mount('#app');
+  await startApp();
+}
