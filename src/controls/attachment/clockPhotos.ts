@@ -1,0 +1,33 @@
+import { capturePhoto } from '@/controls/camera';
+import type { Fields } from '@/core/backOffice';
+import { showSystemMessage } from '@/core/dialogs';
+import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/uploads';
+import { resourceText } from '@/texts';
+import { sendFile } from './sending';
+import { pickAttachment } from './sources';
+
+/** The employee's photo for a clocking. Each resolves with nothing when there is none, after saying why. */
+const ofOneself = { front: true, square: true };
+
+/** Takes it and sends it; resolves with its name at the back office. */
+export async function sendClockPhoto(params: Fields): Promise<string | undefined> {
+  const photo = await capturePhoto(ofOneself);
+  return photo ? sendFile(photo, (file, signal) => uploadClockPhoto(file, params, signal)) : undefined;
+}
+
+/** Takes it and keeps it on the phone until the back office is there again; resolves with what the record names it by. */
+export async function keepOfflineClockPhoto(): Promise<string | undefined> {
+  const photo = await capturePhoto(ofOneself);
+  try {
+    return photo ? await keepClockPhoto(photo) : undefined;
+  } catch {
+    void showSystemMessage('E', resourceText('Error'), resourceText('Result'));
+    return undefined;
+  }
+}
+
+/** Lets the user show a place to clock in at, and sends the picture; resolves with it as a data address. */
+export async function sendClockLocationPhoto(params: Fields): Promise<string | undefined> {
+  const picture = await pickAttachment(['camera', 'picture'], { front: true });
+  return picture ? sendFile(picture, (file, signal) => uploadClockLocationPhoto(file, params, signal)) : undefined;
+}

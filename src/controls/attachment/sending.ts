@@ -1,0 +1,27 @@
+import { askAbove } from '@/controls/camera/askAbove';
+import { showConnectionFailure } from '@/core/connection';
+import { showSystemMessage } from '@/core/dialogs';
+import { UploadRefusal } from '@/core/uploads';
+import type { PickedFile } from '@/device/pictures';
+import { resourceText } from '@/texts';
+import UploadNotice, { type Upload } from './UploadNotice.vue';
+
+/** Says why a file did not arrive; true when the user wants to send it again. */
+async function asksAgain(failure: unknown): Promise<boolean> {
+  if (!(failure instanceof UploadRefusal)) return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
+  void showSystemMessage('E', failure.message || resourceText('Error'), resourceText('Result'));
+  return false;
+}
+
+/**
+ * Sends a file and shows that it is on its way. When the line breaks the user may send it again, and need not pick it
+ * or take the photo anew. Resolves with what came of it, or with nothing when it was refused or given up.
+ */
+export async function sendFile<T>(file: PickedFile, send: (file: PickedFile, signal: AbortSignal) => Promise<T>): Promise<T | undefined> {
+  for (;;) {
+    const upload = await askAbove<Upload>(UploadNotice, { file, send: (signal: AbortSignal) => send(file, signal) });
+    if (!upload) return undefined;
+    if (upload.failure === undefined) return upload.value as T;
+    if (!(await asksAgain(upload.failure))) return undefined;
+  }
+}

@@ -1,0 +1,58 @@
+import { askAbove } from '@/controls/camera/askAbove';
+import { capturePhoto, type CameraOptions } from '@/controls/camera';
+import { showSystemMessage } from '@/core/dialogs';
+import { getFileType, isKnownFileType } from '@/core/fileNames';
+import { checkPermission } from '@/core/permissions';
+import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
+import { isPhone, platform } from '@/device/platform';
+import { resourceText } from '@/texts';
+import { shrinkPhoto } from './shrink';
+import SourceSheet, { type Source } from './SourceSheet.vue';
+
+export type { Source };
+
+const largest = 20 * 1024 * 1024;
+
+const endings: Record<string, string> = { 'image/jpeg': '.jpg', 'image/png': '.png', 'image/gif': '.gif' };
+
+/** A phone's gallery may name a picture by its number alone. */
+function withEnding({ blob, name }: PickedFile): PickedFile {
+  return { blob, name: isKnownFileType(getFileType(name)) ? name : name + (endings[blob.type] ?? '') };
+}
+
+function refuse(reason: string): null {
+  void showSystemMessage('E', resourceText(reason), resourceText('Result'));
+  return null;
+}
+
+/** On a phone, what is too large or of no use to the back office stays there. */
+async function checked(file: PickedFile): Promise<PickedFile | null> {
+  if (!isPhone()) return file;
+  if (!isKnownFileType(getFileType(file.name))) return refuse('InvalidFileExtension');
+  if (file.blob.size > largest) return refuse('ExceedMaxLength');
+  return shrinkPhoto(file);
+}
+
+const pick: Record<Source, (options: CameraOptions) => Promise<PickedFile | null>> = {
+  camera: capturePhoto,
+  // An iPhone's own picker shows the app only what is picked, and asks nobody.
+  picture: async () => (platform() === 'ios' || (await checkPermission('photos')) ? pickPicture() : null),
+  file: async () => ((await checkPermission('storage')) ? pickFile() : null),
+};
+
+/** One file from one source, fit to be sent; null when the user picks none or has been told what is wrong with it. */
+export async function pickFrom(source: Source, options: CameraOptions = {}): Promise<PickedFile | null> {
+  try {
+    const file = await pick[source](options);
+    return file && (await checked(source === 'picture' ? withEnding(file) : file));
+  } catch {
+    return refuse('Error');
+  }
+}
+
+/** Lets the user choose the source first, where there are several. */
+export async function pickAttachment(sources: readonly Source[] = ['camera', 'picture', 'file'], options?: CameraOptions): Promise<PickedFile | null> {
+  if (sources.length === 1) return pickFrom(sources[0]!, options);
+  const source = await askAbove<Source>(SourceSheet, { sources });
+  return source ? pickFrom(source, options) : null;
+}

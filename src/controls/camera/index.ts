@@ -1,0 +1,16 @@
+import { checkPermission } from '@/core/permissions';
+import type { PickedFile } from '@/device/pictures';
+import { askAbove } from './askAbove';
+import CameraSheet from './CameraSheet.vue';
+
+export interface CameraOptions {
+  /** Begins with the camera that faces the user. */
+  front?: boolean;
+  square?: boolean;
+}
+
+/** Lets the user take a photo; null when he takes none. */
+export async function capturePhoto(options: CameraOptions = {}): Promise<PickedFile | null> {
+  if (!(await checkPermission('camera'))) return null;
+  return (await askAbove<PickedFile>(CameraSheet, { ...options })) ?? null;
+}

@@ -1,0 +1,33 @@
+import { convertFormatDate, formatDate, K5ctrl } from '@/core/dates';
+import { dateOf, daysBetween, readDay } from './days';
+
+/*
+ * The value of a date field: one date, or several joined by commas. Screens and the back office may hand over any date
+ * text; the field writes it back in its own format.
+ */
+
+const parts = (value: string | null | undefined) => (value ? value.split(',') : []);
+
+/** The days of a value, first one first; a part that cannot be read is left out. */
+export function readDays(value: string | null | undefined): string[] {
+  return [...new Set(parts(value).map(readDay).filter(Boolean))].sort();
+}
+
+export const isReadable = (value: string | null | undefined) => parts(value).every(readDay);
+
+export function writeDays(days: readonly string[], format = K5ctrl.dateformatValue): string {
+  return [...days]
+    .sort()
+    .map(day => formatDate(dateOf(day), format))
+    .join(',');
+}
+
+/** The dates as the user reads them. */
+export function shownDays(days: readonly string[]): string {
+  return days.map(day => convertFormatDate(dateOf(day))).join(',');
+}
+
+/** Several days without a gap. */
+export function isRun(days: readonly string[]): boolean {
+  return days.length > 1 && daysBetween(days[0]!, days.at(-1)!).length === days.length;
+}

@@ -1,0 +1,57 @@
+import { convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/dates';
+import { _MONTH_NAMES } from '@/core/monthNames';
+
+/*
+ * Inside the calendars a day is its text "yyyy-MM-dd" and a month "yyyy-MM", always in Gregorian years: such texts
+ * compare, sort and serve as keys.
+ */
+
+export const dayText = (date: Date) => formatDate(date, K5ctrl.dateformatValue);
+export const today = () => dayText(new Date());
+
+export function dateOf(text: string): Date {
+  const [year, month, day = 1] = text.split('-').map(Number);
+  return new Date(year!, month! - 1, day);
+}
+
+/** The day that any date text names; nothing when it cannot be read. */
+export function readDay(text: string | null | undefined): string {
+  const date = parseDate(GetDate(text?.trim(), undefined, true));
+  return date ? dayText(date) : '';
+}
+
+export const monthOf = (day: string) => day.slice(0, 7);
+
+export function addMonths(month: string, count: number): string {
+  const date = dateOf(month);
+  date.setMonth(date.getMonth() + count);
+  return monthOf(dayText(date));
+}
+
+export function lastDayOf(month: string): string {
+  const date = dateOf(addMonths(month, 1));
+  date.setDate(0);
+  return dayText(date);
+}
+
+export const daysOf = (month: string) => daysBetween(`${month}-01`, lastDayOf(month));
+
+/** Every day from one through the other, whichever comes first. */
+export function daysBetween(one: string, other: string): string[] {
+  const [first, last] = [one, other].sort();
+  return renderDates(dateOf(first!), dateOf(last!)).map(dayText);
+}
+
+/** "May 2024", in the years that the user reads. */
+export function monthTitle(month: string, names = _MONTH_NAMES()): string {
+  const [year, number] = month.split('-');
+  return `${names[Number(number) - 1]} ${convertYear(year)}`;
+}
+
+export const isWithin = (day: string, min: string, max: string) => (!min || day >= min) && (!max || day <= max);
+
+/** The nearest one inside the limits, of days or of months. */
+export function hold(text: string, min: string, max: string): string {
+  if (min && text < min) return min;
+  return max && text > max ? max : text;
+}

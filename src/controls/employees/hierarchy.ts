@@ -1,0 +1,122 @@
+import { computed, getCurrentScope, onScopeDispose, shallowRef, triggerRef } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post, RequestFailure } from '@/core/backOffice';
+import { showConnectionFailure } from '@/core/connection';
+import { localText, resourceText } from '@/texts';
+
+/** An employee in the strip, or with `isAll` a whole team: its ids and codes are then joined by commas. */
+export interface HierarchyNode {
+  EmployeeID: string;
+  EmployeeCode: string;
+  EmployeeName: string;
+  EmployeeImageCode: string;
+  Children: HierarchyNode[];
+  ParentNode?: HierarchyNode;
+  /** Not of the team: a colleague whose deputy the user is. */
+  IsDelegate?: boolean;
+  isAll?: boolean;
+}
+
+type HierarchyItem = Pick<HierarchyNode, 'EmployeeID' | 'EmployeeCode' | 'EmployeeName' | 'EmployeeImageCode'> & { HierarchyType: string };
+
+const isOf = (type: string) => (item: HierarchyItem) => item.HierarchyType?.toUpperCase() === type;
+
+function wholeTeam(children: HierarchyNode[], ParentNode: HierarchyNode): HierarchyNode {
+  // The back office knows a list of codes by its comma.
+  const list = (codes: string[]) => codes.join(',') + (codes.length === 1 ? ',' : '');
+  return {
+    EmployeeID: children.map(child => child.EmployeeID).join(','),
+    EmployeeCode: list(children.map(child => child.EmployeeCode)),
+    EmployeeName: resourceText('AllTeammate'),
+    EmployeeImageCode: list(children.map(child => child.EmployeeImageCode)),
+    Children: [],
+    ParentNode,
+    isAll: true,
+  };
+}
+
+function signedInEmployee(): HierarchyNode {
+  const { EmployeeID = '', EmployeeCode = '', EmployeeImageCode = '' } = AppRoot.SecurityDetail ?? {};
+  return { EmployeeID, EmployeeCode, EmployeeImageCode, EmployeeName: localText(AppRoot.SecurityDetail, 'EmployeeName'), Children: [] };
+}
+
+export interface HierarchyOptions {
+  /** The menu on whose behalf the team is asked for. */
+  menuCode?: string;
+  /** Offers the whole team as one choice. */
+  withAll?: boolean;
+}
+
+/**
+ * Whose data a screen shows: the user's own, or those of somebody below. A screen keys its loads on
+ * `active.value.EmployeeID`, and hands the whole to `EmployeeStrip`, which draws it.
+ */
+export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOptions = {}) {
+  const root = signedInEmployee();
+  /** The employee whose team is shown. */
+  const level = shallowRef(root);
+  const active = shallowRef(root);
+  /** Whom the back office is being asked about. */
+  const pending = shallowRef<HierarchyNode | null>(null);
+  let line = new AbortController();
+  const abandon = () => line.abort();
+
+  async function loadChildren(parent: HierarchyNode): Promise<void> {
+    abandon();
+    const { signal } = (line = new AbortController());
+    pending.value = parent;
+    try {
+      const fields = { Mode: 'GetMobileEmpsHierarchy', HR01_EmployeeID: parent.EmployeeID, MenuCode: menuCode };
+      const reply = await post<{ EmployeeHierarchy?: HierarchyItem[] | null } | null>('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal });
+      const items = reply?.EmployeeHierarchy ?? [];
+      const nodeOf = (IsDelegate: boolean) => (item: HierarchyItem): HierarchyNode => ({ ...item, IsDelegate, Children: [], ParentNode: parent });
+      const children = [...items.filter(isOf('DIR')).map(nodeOf(false)), ...items.filter(isOf('DLG')).map(nodeOf(true))];
+      parent.Children = withAll && children.length ? [wholeTeam(children, parent), ...children] : children;
+    } finally {
+      if (!signal.aborted) pending.value = null;
+    }
+  }
+
+  /** Shows an employee's data, and the employee's team where there is one. */
+  async function select(node: HierarchyNode): Promise<void> {
+    if (node.EmployeeCode === active.value.EmployeeCode) return;
+    if (node !== level.value && !node.isAll) {
+      try {
+        await loadChildren(node);
+      } catch (failure) {
+        if (!(failure instanceof RequestFailure && failure.kind === 'aborted')) void showConnectionFailure(failure);
+        return;
+      }
+      if (node.Children.length) level.value = node;
+    }
+    active.value = node;
+  }
+
+  function gotoParent(): void {
+    const parent = level.value.ParentNode;
+    if (!parent) return;
+    abandon();
+    pending.value = null;
+    level.value = active.value = parent;
+  }
+
+  /** Those of the loaded employees whose name, number or id holds the text. */
+  function search(text: string): HierarchyNode[] {
+    const wanted = text.trim().toLowerCase();
+    const matches = (node: HierarchyNode) => [node.EmployeeCode, node.EmployeeID, node.EmployeeName].some(value => value.toLowerCase().includes(wanted));
+    const below = (node: HierarchyNode): HierarchyNode[] => [...(!node.isAll && matches(node) ? [node] : []), ...node.Children.flatMap(below)];
+    return wanted ? below(root) : [];
+  }
+
+  if (AppRoot.SecurityDetail) {
+    // Without a team the strip shows the user alone, whose data the screen has already.
+    void loadChildren(root).then(
+      () => triggerRef(level),
+      () => undefined,
+    );
+  }
+  if (getCurrentScope()) onScopeDispose(abandon);
+  return { level, active, pending, isAllProfile: computed(() => !!active.value.isAll), select, gotoParent, search };
+}
+
+export type Hierarchy = ReturnType<typeof useHierarchy>;

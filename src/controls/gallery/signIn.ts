@@ -1,0 +1,11 @@
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import type { SessionReply } from '@/core/outcome';
+import '@/core/sessionId';
+
+/** For controls that show what the back office knows: signs in at the sandbox that the page comes from. */
+export async function signIn(user = 'manager'): Promise<void> {
+  AppRoot.EnvironmentURL = new URL('/office/', location.href).href;
+  const { data } = await post<SessionReply<{ fssid: string }>>('K5/welcome.aspx', { cmd: 'Login', user, pass: 'lantern', mode: 'MB' });
+  AppRoot.fssid = data?.fssid ?? '';
+}

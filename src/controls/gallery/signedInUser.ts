@@ -1,0 +1,10 @@
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import type { SecurityDetail } from '@/core/user';
+import { signIn } from './signIn';
+
+/** For controls that also ask who the user is. */
+export async function signInAs(user: string): Promise<void> {
+  await signIn(user);
+  AppRoot.SecurityDetail = (await post<{ data: SecurityDetail }>('K5/syshandler/MMhandler.ashx', { cmd: 'GetSecurityDetail' })).data;
+}

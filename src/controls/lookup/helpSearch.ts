@@ -1,0 +1,91 @@
+import { AppRoot } from '@/AppRoot';
+import { post, type Fields } from '@/core/backOffice';
+import { readJson } from '@/core/values';
+import { resourceText } from '@/texts';
+import type { LookupRecord } from './records';
+
+type Flag = boolean | string;
+
+/** Which master list a lookup searches, and how. All of it goes to the back office as it is given. */
+export interface HelpSearch {
+  helpCode?: string;
+  /** The handler of another search than the common one. */
+  url?: string;
+  /** The menu code of the screen. */
+  msc?: string;
+  /** A text, or another lookup's value, which is sent as its code. */
+  param1?: unknown;
+  param2?: unknown;
+  param3?: unknown;
+  param4?: unknown;
+  xmlParam?: string | null;
+  /** "Employee" for people. */
+  controlType?: string;
+  screenType?: string;
+  ouFilter?: string;
+  ctrlMode?: string;
+  urlHelpSearch?: string;
+  activeStatus?: Flag;
+  enableSetUp?: Flag;
+  showAll?: Flag;
+  onlyCode?: Flag;
+  onlyDesc?: Flag;
+  isAutoPostBack?: Flag;
+}
+
+export const helpSearchDefaults = { activeStatus: true, enableSetUp: true, ctrlMode: 'C' };
+
+function codeOf(parameter: unknown): unknown {
+  const content = readJson(parameter);
+  return (Array.isArray(content) && (content[0] as LookupRecord | undefined)?.Code) || parameter;
+}
+
+function fieldsOf(search: HelpSearch, code: string): Fields {
+  return {
+    Param1: codeOf(search.param1),
+    Param2: codeOf(search.param2),
+    Param3: codeOf(search.param3),
+    Param4: codeOf(search.param4),
+    XmlParam: search.xmlParam?.replaceAll('<', '&lt;'),
+    MSC: search.msc,
+    Code: code,
+    IsAutoPostBack: search.isAutoPostBack,
+    disabled: false,
+    urlHelpSearch: search.urlHelpSearch,
+    HelpCode: search.helpCode,
+    OUFilter: search.ouFilter,
+    ActiveStatus: search.activeStatus,
+    ShowAll: search.showAll,
+    AllResource: resourceText('ALL'),
+    ShowOnlyCode: search.onlyCode,
+    ShowOnlyDesc: search.onlyDesc,
+    EnableSetUp: search.enableSetUp,
+    ClientID: String(Date.now() % 1000),
+    ResourceStorage: {
+      '50FirstResults': '50 first results',
+      NoResults: 'No results',
+      TypeInSearch: 'Type in a search term',
+      Searching: 'Searching...',
+    },
+    Localize: AppRoot.Lang,
+    ctrlMode: search.ctrlMode,
+    ScreenType: search.screenType,
+  };
+}
+
+async function ask(path: string, fields: Fields, signal: AbortSignal): Promise<LookupRecord[]> {
+  const reply = await post<unknown>(path, fields, { signal });
+  if (reply !== null && !Array.isArray(reply)) throw new Error(`${path} sent no list`);
+  return reply ?? [];
+}
+
+/** The records that match what was typed; all of them when nothing was. */
+export function searchRecords(search: HelpSearch, typed: string, signal: AbortSignal): Promise<LookupRecord[]> {
+  return ask(search.url || 'HelpSearch/AutoComplete.ashx', fieldsOf(search, typed || '%'), signal);
+}
+
+/** The records of plain codes, joined by commas. */
+export function resolveCodes(search: HelpSearch, codes: string, signal: AbortSignal): Promise<LookupRecord[]> {
+  const fields = { ...fieldsOf(search, codes), ControlType: search.controlType || 'General' };
+  return ask('HelpSearch/AutoCompleteMultipleValue.ashx', fields, signal);
+}

@@ -1,0 +1,26 @@
+import { current } from '@/core/navigation';
+import type { HelpSearch } from './helpSearch';
+
+const master = (kind: string): HelpSearch => ({ helpCode: 'CMGMC00001', param1: kind });
+
+/** The lookups that forms share, to be bound whole: `<LookupField v-bind="lookupOf('nationality')" v-model="…" />`. */
+const presets = {
+  titleLocal: { helpCode: 'HRML000001', onlyDesc: true },
+  titleInternational: { helpCode: 'HRMI000001', onlyDesc: true },
+  province: master('GGN0009'),
+  nationality: { ...master('HRM0005'), onlyDesc: true },
+  race: { helpCode: 'HRM0000115', onlyDesc: true },
+  religion: { helpCode: 'HRM0000004', onlyDesc: true },
+  disabilityStatus: { ...master('HRM0121'), onlyDesc: true },
+  bloodGroup: { ...master('HRM0038'), onlyDesc: true },
+  income: { ...master('HRM0156'), onlyDesc: true },
+  employee: { url: 'HelpSearch/AutoCompleteEmployee.ashx', controlType: 'Employee', onlyDesc: true },
+  referenceEmployee: { url: 'HelpSearch/AutoCompleteEmployee.ashx', controlType: 'Employee', screenType: 'ByOUAccess' },
+} satisfies Record<string, HelpSearch>;
+
+export type LookupPreset = keyof typeof presets;
+
+/** A preset's search on behalf of the screen shown now, or of another menu code. */
+export function lookupOf(preset: LookupPreset, msc = current.value?.screenCode ?? ''): HelpSearch {
+  return { ...presets[preset], msc };
+}

@@ -1,0 +1,35 @@
+import type { LookupItem } from '@/core/lookupValues';
+import { readJson } from '@/core/values';
+
+/** A record of the company's master data. The lookups keep whatever else came with it. */
+export interface LookupRecord extends LookupItem {
+  /** Of employees: "T" for those who have left. */
+  Status?: string;
+  EmployeeImageCode?: string;
+}
+
+/** Whether an employee has left; in other lists the status means something else. */
+export const hasLeft = (record: LookupRecord, areEmployees: boolean) => areEmployees && record.Status === 'T';
+
+/** What lists and forms show of a record. */
+export const textOf = (record: LookupRecord, areEmployees: boolean) => `${record.Desc ?? ''}${hasLeft(record, areEmployees) ? ' (T)' : ''}`;
+
+/** The codes of a value that holds nothing but them, as stored requests do. */
+export function plainCodes(value: unknown): string {
+  return value == null || value === '' || readJson(value) ? '' : String(value).trim();
+}
+
+/** The chosen records. Until the back office has named it, a plain code stands for itself, so that it is never lost. */
+export function recordsOf(value: unknown): LookupRecord[] {
+  const codes = plainCodes(value);
+  if (codes) return codes.split(',').map(code => ({ Code: code.trim(), Desc: code.trim() }));
+  const content = readJson(value);
+  return Array.isArray(content) ? content.filter(record => record !== null && typeof record === 'object') : [];
+}
+
+/** Puts the chosen records first: all of them, or, in a narrowed list, those that it holds. */
+export function chosenFirst(found: readonly LookupRecord[], chosen: readonly LookupRecord[], isNarrowed: boolean): LookupRecord[] {
+  const rows = new Map(found.map(record => [record.Code, record]));
+  const first = chosen.filter(({ Code }) => !isNarrowed || rows.has(Code));
+  return [...new Map([...first, ...found].map(record => [record.Code, rows.get(record.Code) ?? record])).values()];
+}

@@ -1,0 +1,133 @@
+import { computed, ref, shallowRef, watch, watchEffect, type Ref } from 'vue';
+import { XCall, XClear } from '@/core/debounce';
+import { useLoad } from '@/core/loads';
+import { isEmpty } from '@/core/values';
+import { resolveCodes, searchRecords, type HelpSearch } from './helpSearch';
+import { chosenFirst, plainCodes, recordsOf, textOf, type LookupRecord } from './records';
+
+interface Options extends HelpSearch {
+  multiple?: boolean;
+  forceDefault?: boolean;
+}
+
+/** One search for each pause in typing is what the back office is built for. */
+const typingPause = 550;
+const searchGroup = 'lookupSearch';
+
+/** A lookup's value and the search in its sheet. `value` is the field: JSON text of the chosen records, or plain codes. */
+export function useLookup(options: Options, value: Ref<string | null | undefined>) {
+  /** The choice in the sheet. Of several records it becomes the value with the commit, of one at once. */
+  const chosen = shallowRef<LookupRecord[]>([]);
+  let isChanged = false;
+
+  function takeValue(): void {
+    chosen.value = recordsOf(value.value);
+    isChanged = false;
+  }
+  watch(value, takeValue, { immediate: true });
+
+  function write(records: LookupRecord[]): void {
+    chosen.value = records;
+    value.value = records.length ? JSON.stringify(records) : '';
+  }
+
+  const openings = ref(0);
+  const resolved = useLoad(
+    () => {
+      const codes = plainCodes(value.value);
+      return codes ? { codes, opening: openings.value } : null;
+    },
+    ({ codes }, signal) => resolveCodes(options, codes, signal),
+  );
+  watch(resolved.data, records => records && write(records), { flush: 'sync' });
+  const isResolving = computed(() => resolved.state.value === 'loading');
+
+  const first = useLoad(
+    () => (options.forceDefault && isEmpty(value.value) ? [options.param1, options.param2, options.param3, options.param4, options.xmlParam] : null),
+    (_, signal) => searchRecords(options, '', signal),
+  );
+  watch(first.data, records => {
+    const record = records?.find(({ Code }) => Code);
+    if (record && isEmpty(value.value)) write([record]);
+  });
+
+  const typed = ref('');
+  /** The text last searched for; nothing while the sheet is closed. */
+  const asked = ref<string | null>(null);
+  const found = useLoad(
+    () => (asked.value === null ? null : { text: asked.value }),
+    ({ text }, signal) => searchRecords(options, text, signal),
+  );
+  const isSearching = computed(() => asked.value !== null && (typed.value.trim() !== asked.value || found.state.value === 'loading' || isResolving.value));
+  watch(typed, () => {
+    if (asked.value !== null) XCall(searchGroup, 1, () => (asked.value = typed.value.trim()), typingPause);
+  });
+
+  /** A list that holds every one of the plain codes names them as well. */
+  watch(
+    found.data,
+    records => {
+      const codes = plainCodes(value.value);
+      if (!records || !codes) return;
+      const named = recordsOf(codes).map(({ Code }) => records.find(record => record.Code === Code));
+      if (named.every(record => record !== undefined)) write(named);
+    },
+    { flush: 'sync' },
+  );
+
+  /** Arranged once for each answer, so that no row moves under the finger that chooses it. */
+  const records = shallowRef<LookupRecord[]>([]);
+  watch(
+    isSearching,
+    searching => (records.value = searching || !found.data.value ? [] : chosenFirst(found.data.value, chosen.value, asked.value !== '')),
+    { flush: 'sync' },
+  );
+
+  const text = ref('');
+  watchEffect(() => {
+    // The former text stays until the new code has its name.
+    if (!isResolving.value) text.value = recordsOf(value.value).map(record => textOf(record, options.controlType === 'Employee')).join('\n');
+  });
+
+  return {
+    chosen,
+    text,
+    typed,
+    records,
+    isResolving,
+    isSearching,
+    hasFailed: computed(() => found.state.value === 'failed'),
+
+    open(): void {
+      takeValue();
+      openings.value++;
+      asked.value = '';
+    },
+
+    close(): void {
+      XClear(searchGroup);
+      asked.value = null;
+      typed.value = '';
+    },
+
+    retry(): void {
+      openings.value++;
+      void found.reload();
+    },
+
+    choose(record: LookupRecord): void {
+      if (!options.multiple) return write([record]);
+      const others = chosen.value.filter(({ Code }) => Code !== record.Code);
+      const choice = others.length < chosen.value.length ? others : [...others, record];
+      chosen.value = choice.sort((a, b) => (a.Desc ?? '').localeCompare(b.Desc ?? ''));
+      isChanged = true;
+    },
+
+    clear: () => write([]),
+
+    commit(): void {
+      // An emptied list stays a list: stored requests hold it so.
+      if (isChanged) value.value = JSON.stringify(chosen.value);
+    },
+  };
+}

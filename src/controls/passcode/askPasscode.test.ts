@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { current } from '@/core/navigation';
+import { closeTopPopup } from '@/core/popups';
+import { connectOffice } from '../../../tests/office';
+import { askPasscode, PasscodeRefusal } from './askPasscode';
+
+const pads = () => document.querySelectorAll('.passcode');
+const key = (name: string) => [...pads()[0]!.querySelectorAll('button')].find(button => [button.textContent, button.getAttribute('aria-label')].includes(name))!;
+const filled = () => pads()[0]!.querySelectorAll('.filled').length;
+const tap = async (...names: string[]) => {
+  for (const name of names) {
+    key(name).click();
+    await Promise.resolve();
+  }
+};
+
+test('the pad takes as many digits as the company wants, and asks again after a refusal', async () => {
+  await connectOffice();
+  AppRoot.ClientDetail!.PasscodePolicy!.PasscodeLength = 4;
+  const check = vi.fn(async (passcode: string) => {
+    if (passcode !== '1234') throw new PasscodeRefusal('Not this one.');
+    return 'welcome';
+  });
+  const answer = askPasscode({ check });
+  await tap('9', '9', 'Delete', '9', '9');
+  expect(filled()).toBe(3);
+  expect(check).not.toHaveBeenCalled();
+  // The second one comes too late.
+  key('9').click();
+  key('9').click();
+  await vi.waitFor(() => expect(pads()[0]!.textContent).toContain('Not this one.'));
+  expect(filled()).toBe(0);
+  await tap('1', '2', '3', '4');
+  expect(await answer).toBe('welcome');
+  expect(check.mock.calls).toEqual([['9999'], ['1234']]);
+  await vi.waitFor(() => expect(pads()).toHaveLength(0));
+});
+
+test('a pad that is left, or gives way to another, brings nothing', async () => {
+  const check = vi.fn();
+  const first = askPasscode({ check });
+  const second = askPasscode({ check, leave: 'back' });
+  expect(await first).toBeUndefined();
+  await vi.waitFor(() => expect(pads()).toHaveLength(1));
+  await tap('Back');
+  expect(await second).toBeUndefined();
+  const third = askPasscode({ check });
+  closeTopPopup();
+  expect(await third).toBeUndefined();
+  const fourth = askPasscode({ check, canForgot: true });
+  await vi.waitFor(() => expect(pads()).toHaveLength(1));
+  await tap('Forgot Passcode?');
+  expect(await fourth).toBeUndefined();
+  await vi.waitFor(() => expect(current.value?.state.name).toBe('goForgotPasscode'));
+  expect(check).not.toHaveBeenCalled();
+});

@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { createApp, h, nextTick, ref, type App } from 'vue';
+import { countRequest } from '@/core/backOffice';
+import { controlGroup, start } from '@/core/controlNavigation';
+import { closeTopPopup } from '@/core/popups';
+import DropdownList from './DropdownList.vue';
+
+let app: App;
+const first = ref('');
+const second = ref('');
+const changed = vi.fn<(value: string) => void>();
+const group = controlGroup();
+
+/** Two choices of one form. */
+beforeEach(() => {
+  vi.useFakeTimers();
+  [first.value, second.value] = ['', 'b'];
+  const source = ['a', 'b'].map(value => ({ value, text: value.toUpperCase() }));
+  const field = (value: typeof first, props: object) =>
+    h(DropdownList, { source, group, modelValue: value.value, 'onUpdate:modelValue': (now?: string | null) => (value.value = now ?? ''), ...props });
+  app = createApp({ render: () => [field(first, { head: 'First', onChange: changed }), field(second, { head: 'Second', notNull: true })] });
+  app.mount(document.body.appendChild(document.createElement('div')));
+});
+afterEach(() => {
+  app.unmount();
+  document.body.innerHTML = '';
+  changed.mockReset();
+  vi.useRealTimers();
+});
+
+const sheet = () => [...document.querySelectorAll('.layer:not(.layer-leave-active) .sheet h2')].map(title => title.textContent).join();
+const button = (name: string) => [...document.querySelectorAll<HTMLButtonElement>('.layer:not(.layer-leave-active) button')].find(({ textContent }) => textContent!.trim() === name)!;
+const pass = (time: number) => vi.advanceTimersByTimeAsync(time);
+
+it('a tap writes the value at once and goes on when the last request that it started has ended', async () => {
+  let answer = () => {};
+  changed.mockImplementation(() => void countRequest(new Promise<void>(resolve => (answer = resolve))));
+  await start(group);
+  await nextTick();
+  button('A').click();
+  await pass(200);
+  expect(changed.mock.calls).toEqual([['a']]);
+  expect(first.value).toBe('a');
+  await pass(60_000);
+  expect(sheet()).toBe('First');
+  expect([button('Back').disabled, button('Done').disabled, button('Next').disabled]).toEqual([true, true, true]);
+  answer();
+  await pass(0);
+  expect(sheet()).toBe('Second');
+});
+
+it('a sheet that is left keeps the value, also while it waits', async () => {
+  await start(group);
+  await nextTick();
+  closeTopPopup();
+  await pass(1000);
+  expect([first.value, changed.mock.calls, sheet()]).toEqual(['', [], '']);
+
+  await start(group);
+  await nextTick();
+  button('Next').click();
+  closeTopPopup();
+  await pass(1000);
+  expect(sheet()).toBe('');
+});
+
+it('a choice can be taken back, unless the field needs one', async () => {
+  first.value = 'a';
+  await start(group);
+  await nextTick();
+  button('A').click();
+  await pass(1000);
+  expect(sheet()).toBe('First');
+  button('Next').click();
+  await pass(1000);
+  expect([first.value, sheet()]).toEqual(['', 'Second']);
+  button('B').click();
+  await pass(1000);
+  expect([second.value, sheet()]).toEqual(['b', '']);
+});

@@ -1,0 +1,41 @@
+import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
+import { registerPopup, type Popup } from '@/core/popups';
+
+const layers = shallowReactive<symbol[]>([]);
+
+/** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
+export const isScreenCovered = computed(() => layers.length > 0);
+
+export interface Layer {
+  /** Another layer stands above this one. */
+  isCovered: ComputedRef<boolean>;
+  /** Later ones stand higher. */
+  level: number;
+}
+
+/**
+ * Makes an element a layer above the screen: it takes the focus and gives it back (to `returnTo`, else to who had it),
+ * what lies below is out of reach, and Back closes it. `popup` is left out when it is registered already.
+ */
+export function useLayer(root: Readonly<Ref<HTMLElement | null>>, popup?: Popup, returnTo?: () => HTMLElement | null | undefined): Layer {
+  const self = Symbol();
+  const before = document.activeElement;
+  const level = layers.length;
+  const unregister = popup && registerPopup(popup);
+  layers.push(self);
+
+  onMounted(() => (root.value?.querySelector<HTMLElement>('[autofocus]') ?? root.value)?.focus({ preventScroll: true }));
+  onBeforeUnmount(() => {
+    unregister?.();
+    layers.splice(layers.indexOf(self), 1);
+    const element = root.value;
+    // Only once what lay below can be reached again, and unless someone else took the focus meanwhile.
+    void nextTick(() => {
+      const holder = document.activeElement;
+      if (holder !== document.body && !element?.contains(holder)) return;
+      const next = returnTo?.() ?? before;
+      if (next instanceof HTMLElement) next.focus({ preventScroll: true });
+    });
+  });
+  return { isCovered: computed(() => layers.at(-1) !== self), level };
+}

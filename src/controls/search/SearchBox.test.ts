@@ -1,0 +1,24 @@
+import { createApp, h, nextTick, ref } from 'vue';
+import { expect, test } from 'vitest';
+import SearchBox from './SearchBox.vue';
+
+test('a search that opens from an icon also opens for a text, stays open when that is cleared, and closes empty', async () => {
+  const text = ref<string | null>('');
+  const page = document.createElement('div');
+  createApp(() => h(SearchBox, { collapsible: true, modelValue: text.value, 'onUpdate:modelValue': now => (text.value = now ?? '') })).mount(page);
+  const input = () => page.querySelector('input');
+  expect(input()).toBeNull();
+  text.value = 'Malee';
+  await nextTick();
+  expect(input()?.value).toBe('Malee');
+
+  page.querySelector<HTMLElement>('.search-clear')!.click();
+  await nextTick();
+  expect(input()?.value).toBe('');
+
+  text.value = 'Malee';
+  await nextTick();
+  page.querySelector<HTMLElement>('.btn-plain')!.click();
+  await nextTick();
+  expect([text.value, input()]).toEqual(['', null]);
+});

@@ -1,0 +1,74 @@
+import { post } from '@/core/backOffice';
+import { convertDate } from '@/core/dates';
+
+/** One step of a request's way through its approvals. */
+export interface TransactionStatusStep {
+  /** "True" for the current step. */
+  StepActive: string;
+  StepStatus: string;
+  /** "RQC" for a step of a cancellation. */
+  TransactionAction: string;
+  StepStatusDesc: string | null;
+  ActionByName: string | null;
+  ActionDateDesc: string | null;
+  /** One name a line. */
+  AllApprover: string | null;
+  WFState: string;
+  TransactionStatusDesc: string | null;
+  StatusByName: string | null;
+}
+
+export type StepMark = 'done' | 'cancelled' | 'current' | 'ahead';
+
+export interface StatusStep {
+  mark: StepMark;
+  /** Nothing follows. */
+  isLast: boolean;
+  state: string;
+  by: string;
+  date: string;
+  approvers: string[];
+}
+
+export type StatusLook = 'waiting' | 'approved' | 'rejected' | 'cancelled' | 'other';
+
+const looks: Record<string, StatusLook> = {
+  REQP: 'waiting',
+  RQCP: 'waiting',
+  REQA: 'approved',
+  RQCR: 'approved',
+  RQCD: 'approved',
+  REQR: 'rejected',
+  RQCA: 'cancelled',
+};
+
+export interface TransactionStatus {
+  look: StatusLook;
+  /** Where the transaction stands, and who put it there. */
+  state: string;
+  by: string;
+  steps: StatusStep[];
+}
+
+function markOf({ StepActive, StepStatus, TransactionAction }: TransactionStatusStep): StepMark {
+  if (StepStatus === 'P') return StepActive === 'True' ? 'current' : 'ahead';
+  return TransactionAction === 'RQC' ? 'cancelled' : 'done';
+}
+
+const asStep = (step: TransactionStatusStep): StatusStep => ({
+  mark: markOf(step),
+  isLast: step.StepStatus === 'S',
+  state: step.StepStatusDesc ?? '',
+  by: step.ActionByName ?? '',
+  date: convertDate(step.ActionDateDesc),
+  approvers: (step.AllApprover ?? '').split('\n').filter(name => name.trim()),
+});
+
+/** `family` names the kind of request where the back office asks for it, such as "LV" for a leave. */
+export async function loadTransactionStatus(id: string, family: string, signal: AbortSignal): Promise<TransactionStatus | null> {
+  const fields = { date: String(new Date()), Param1: id, ...(family && { Param2: family }) };
+  const steps = await post<TransactionStatusStep[] | null>('HelpSearch/acTransactionStatus.ashx', fields, { signal });
+  const now = steps?.findLast(step => step.StepActive === 'True') ?? steps?.[0];
+  if (!steps || !now) return null;
+  return { look: looks[now.WFState] ?? 'other', state: now.TransactionStatusDesc ?? '', by: now.StatusByName ?? '', steps: steps.map(asStep) };
+}
