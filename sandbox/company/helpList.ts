@@ -1,0 +1,22 @@
+import type { Call } from '../call';
+
+/** A row of master data. What it holds beyond its names, such as `Extra1`, goes out as it is. */
+export interface HelpRow {
+  code: string;
+  nameI: string;
+  /** In the company's language; the international name where it is missing. */
+  nameL?: string;
+  [field: string]: unknown;
+}
+
+export type HelpList = readonly HelpRow[] | ((call: Call) => readonly HelpRow[]);
+
+/**
+ * What the help search offers, by help code. A key may name the first parameter too: "CMGMC00001 HRM0005" are the
+ * nationalities of the general master. Each file in `helpLists/` brings its own as its default export.
+ */
+export type HelpLists = Record<string, HelpList>;
+
+/** Rows written in short: code, international name, local name. */
+export const rows = (...list: [code: string, nameI: string, nameL?: string][]): HelpRow[] =>
+  list.map(([code, nameI, nameL]) => ({ code, nameI, nameL }));

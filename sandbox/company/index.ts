@@ -1,0 +1,28 @@
+import { createClientDetail } from './clientDetail';
+import { createEmployees, type Employee } from './employees';
+import { createUsers, type User } from './users';
+
+export type { Employee } from './employees';
+export type { Named, Position, Site } from './organisation';
+export type { RoleId, User } from './users';
+
+/** Lantern Bay Foods: one company's people and users, which handlers may change as they like. */
+export function createCompany() {
+  const employees = createEmployees();
+  const users = createUsers(employees);
+  return {
+    clientDetail: createClientDetail(),
+    nameI: 'Lantern Bay Foods',
+    nameL: 'แลนเทิร์น เบย์ ฟู้ดส์',
+    employees,
+    users,
+    employee: (id: string) => employees.find(employee => employee.id === id),
+    managerOf: (employee: Employee) => employees.find(other => other.id === employee.managerId),
+    /** Those who report to somebody directly. */
+    teamOf: (employee: Employee) => employees.filter(other => other.managerId === employee.id),
+    /** A user by id, in any letter case, or by the employee's number. */
+    user: (id: string): User | undefined => users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === id),
+  };
+}
+
+export type Company = ReturnType<typeof createCompany>;

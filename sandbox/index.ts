@@ -1,0 +1,90 @@
+import { Hono, type Context } from 'hono';
+import { cors } from 'hono/cors';
+import { readBody } from './body';
+import { Call, type Office } from './call';
+import { createCompany } from './company';
+import { answer, joinModes, withoutSignIn, type Handler, type Handlers, type Reply } from './handler';
+import { Sessions } from './sessions';
+import { defaultSwitches } from './switches';
+
+const families = import.meta.glob<Handlers>('./handlers/**/*.ts', { import: 'default', eager: true });
+
+const addressOf = (path: string) => (path.startsWith('/') ? path : `/office/${path}`).toLowerCase();
+
+function collectHandlers(): Map<string, Handler> {
+  const handlers = new Map<string, Handler>();
+  for (const [path, handler] of Object.values(families).flatMap(family => Object.entries(family))) {
+    handlers.set(addressOf(path), joinModes(path, handlers.get(addressOf(path)), handler));
+  }
+  return handlers;
+}
+
+const sessionCookie = 'ASP.NET_SessionId';
+
+function cookie(request: Request, name: string): string | undefined {
+  const pairs = (request.headers.get('cookie') ?? '').split(';').map(pair => pair.trim().split('='));
+  return pairs.find(([key]) => key === name)?.[1];
+}
+
+function asResponse(reply: Reply): Response {
+  if (reply instanceof Response) return new Response(reply.body, reply);
+  if (typeof reply === 'string') return new Response(reply, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
+  return new Response(reply === undefined ? '' : JSON.stringify(reply), { headers: { 'Content-Type': 'application/json; charset=utf-8' } });
+}
+
+/** Cookies that come along outside of the headers, which a page's own requests may not write. */
+type Jar = Map<string, string>;
+
+/** A small company's back office with the services around it, complete in itself: each one has its own state. */
+export function createSandbox(onCall?: (call: Call) => void) {
+  const office: Office = { company: createCompany(), sessions: new Sessions(), switches: { ...defaultSwitches }, messages: [], kept: new Map() };
+  const { sessions, switches } = office;
+  const handlers = collectHandlers();
+
+  async function respond(context: Context<{ Bindings: { jar?: Jar } }>): Promise<Response> {
+    const { path } = context.req;
+    const jar = context.env?.jar;
+    const handler = handlers.get(path);
+    if (!handler) return new Response(`Nothing here: ${path}`, { status: 404 });
+    const known = jar?.get(sessionCookie) ?? cookie(context.req.raw, sessionCookie);
+    const call = new Call(
+      context.req.raw,
+      await readBody(context.req.raw),
+      office,
+      call => sessions.find(call.field('fssid')) ?? sessions.find(known) ?? sessions.create(),
+    );
+    onCall?.(call);
+    if (!path.startsWith('/office/')) return asResponse(await handler(call));
+    const response = asResponse(await answer(handler, call));
+    jar?.set(sessionCookie, call.session.id);
+    if (known !== call.session.id) {
+      response.headers.append('Set-Cookie', `${sessionCookie}=${call.session.id}; Path=/office/; HttpOnly; SameSite=Lax`);
+    }
+    return response;
+  }
+
+  // Paths match in any letter case.
+  const application = new Hono<{ Bindings: { jar?: Jar } }>({ getPath: request => decodeURIComponent(new URL(request.url).pathname).toLowerCase() });
+  application.use(cors({ origin: origin => origin, credentials: true }));
+  application.all('*', async context => {
+    if (switches.delay && !context.req.path.startsWith('/sandbox')) await new Promise(resolve => setTimeout(resolve, switches.delay));
+    return respond(context);
+  });
+  application.onError((error, context) => {
+    console.error(`The sandbox failed at ${context.req.path}:`, error);
+    return new Response(String(error), { status: 500 });
+  });
+
+  return {
+    ...office,
+    fetch: async (request: Request, jar?: Jar): Promise<Response> => application.fetch(request, { jar }),
+    /** Whether the line to an address is cut: a server then drops the connection without a word. */
+    isCutOff: (address: string) => switches.noNetwork && !new URL(address, 'http://sandbox').pathname.startsWith('/sandbox'),
+    /** Lets a test say what one path answers from now on. */
+    answer(path: string, handler: Handler) {
+      handlers.set(addressOf(path), withoutSignIn(handler));
+    },
+  };
+}
+
+export type Sandbox = ReturnType<typeof createSandbox>;

@@ -1,0 +1,82 @@
+import { connectOffice } from '../tests/office';
+import { describe, expect, test } from 'vitest';
+
+async function ask(path: string, fields: Record<string, unknown> = {}, as: 'form' | 'json' = 'form') {
+  const body = as === 'json' ? JSON.stringify(fields) : new URLSearchParams(fields as Record<string, string>);
+  const reply = await fetch(`http://office.test/office/${path}`, { method: 'POST', body });
+  return reply.ok ? reply.json() : reply.status;
+}
+
+const signIn = async (user: string, pass = 'lantern') => (await ask('K5/welcome.aspx', { cmd: 'Login', user, pass, mode: 'MB' })).data;
+const whoAmI = async () => (await ask('k5/SYSHANDLER/mmhandler.ashx', { cmd: 'GetSecurityDetail', mode: 'MB' })).data;
+
+describe('the road into the office', () => {
+  test('a password opens a session that holds until sign-out, and strangers are refused', async () => {
+    await connectOffice();
+    expect(await ask('K5/SysHandler/MobileMenuHierarchy.ashx')).toBe(401);
+    expect(await signIn('manager', 'wrong')).toMatchObject({ mb: true, cmd: 'err' });
+    expect(await signIn('Manager')).toMatchObject({ cmd: 'nav', mfa_is_2factor: false });
+    expect(await whoAmI()).toMatchObject({ IsAuthenticated: true, UserID: 'manager', RoleID: 'MGR' });
+    expect((await ask('K5/SysHandler/MobileMenuHierarchy.ashx')).MoreMenu).not.toHaveLength(0);
+    await ask('K5/syshandler/MMhandler.ashx', { cmd: 'MBLogout' });
+    expect(await whoAmI()).toMatchObject({ cmd: 'err' });
+  });
+
+  test('a one-time code, questions and a policy stand between the password and the session', async () => {
+    const office = await connectOffice();
+    expect(await signIn('code')).toMatchObject({ cmd: 'nav', mfa_is_2factor: true, mfa_is_registered_2factor: true });
+    expect(await whoAmI()).toMatchObject({ cmd: 'err' });
+    const verify = (OTPCode: string) => ask('Handler/MultiFactor.ashx', { Method: 'verify', Parameters: { UserID: 'code', OTPCode } }, 'json');
+    expect(await verify('wrong')).toMatchObject({ Result: { IsSuccess: false } });
+    expect(await verify(office.messages[0]!.text.slice(0, 6))).toMatchObject({ Result: { IsSuccess: true } });
+    expect(await whoAmI()).toMatchObject({ IsAuthenticated: true });
+
+    expect(await signIn('questions')).toMatchObject({ cmd: 'nav', mfa_is_2factor: true, mfa_type: 'Q&A' });
+    const questions = 'PSECUR/Quorlan/Handler/RandomQuestion.ashx';
+    const { Data } = await ask(questions, { mode: 'get' }, 'json');
+    const answer = (Answer: string) => ask(questions, { mode: 'submit', data: Data.map((each: { QuestionCode: string }) => ({ QCode: each.QuestionCode, Answer })) }, 'json');
+    expect(await answer('hill')).toMatchObject({ Code: 1 });
+    expect(await answer('Bay')).toMatchObject({ Code: 2 });
+    expect(await whoAmI()).toMatchObject({ IsAuthenticated: true });
+
+    await signIn('policy');
+    expect(await whoAmI()).toMatchObject({ IsAuthenticated: false, AcceptablePolicy: 'Y' });
+    expect(await ask('PSECUR/AcceptablePolicy.aspx?Mode=MB&setAcceptPolicy=false')).toEqual({ isSuccess: true });
+    expect(await whoAmI()).toMatchObject({ IsAuthenticated: true });
+  });
+
+  test('a forced change takes a good password only, and asks to sign in with it', async () => {
+    await connectOffice();
+    expect(await signIn('newpassword')).toMatchObject({ cmd: 'fcp' });
+    const change = (NewPassword: string, ConfirmPassword = NewPassword) =>
+      ask('PSECUR/Handler/PasswordHandler.ashx?mode=ForceChangePwd', { NewPassword, ConfirmPassword }, 'json');
+    const bad: [string, string?][] = [['sunrise7', 'sunrise8'], ['short1'], ['onlyletters']];
+    for (const pair of bad) expect(await change(...pair)).toMatchObject({ Success: false, Messages: { Type: 'E' } });
+    expect(await change('sunrise77')).toMatchObject({ Success: true });
+    expect(await whoAmI()).toMatchObject({ cmd: 'err' });
+    expect(await signIn('newpassword', 'sunrise77')).toMatchObject({ cmd: 'nav' });
+  });
+
+  test('five wrong passwords lock the account, five wrong passcodes only the passcode', async () => {
+    const office = await connectOffice();
+    for (let attempt = 0; attempt < 5; attempt++) await signIn('employee', 'wrong');
+    expect(await signIn('employee')).toMatchObject({ cmd: 'lock' });
+    office.company.user('manager')!.passcode = '123456';
+    const byPasscode = async (pcd: string) => (await ask('K5/welcome.aspx', { cmd: 'LoginWithPasscode', user: 'manager', pcd })).data;
+    expect(await byPasscode('123456')).toMatchObject({ cmd: 'nav' });
+    for (let attempt = 0; attempt < 4; attempt++) expect(await byPasscode('000000')).toMatchObject({ isDisabledPCD: false });
+    expect(await byPasscode('000000')).toMatchObject({ cmd: 'err', isDisabledPCD: true });
+    expect(await byPasscode('123456')).toMatchObject({ cmd: 'err', isDisabledPCD: true });
+    expect(await signIn('manager')).toMatchObject({ cmd: 'nav', isDisabledPCD: false });
+  });
+});
+
+test('a role is switched to one that opens the screen, and only to one that the user has', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  const change = async (NewRoleID: string, ScreenCode = '') => (await ask('K5/syshandler/MMShandler.ashx', { cmd: 'ChangeRole', NewRoleID, ScreenCode })).data;
+  expect(await change('ADM')).toMatchObject({ cmd: 'err' });
+  await change('EMP');
+  expect(await whoAmI()).toMatchObject({ RoleID: 'EMP' });
+  await change('ForceChangeRole', 'ETM0000129');
+  expect(await whoAmI()).toMatchObject({ RoleID: 'MGR' });
+});
