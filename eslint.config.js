@@ -13,7 +13,7 @@ const oneWay = layers.slice(0, -1).map((layer, index) => ({
 }));
 
 export default typescript.config(
-  { ignores: ['dist/', 'dist-test/', 'node_modules/', 'android/', 'ios/', 'pictures/', 'public/'] },
+  { ignores: ['dist/', 'dist-test/', 'node_modules/', 'android/', 'ios/', 'pictures/', 'public/', '.cache/'] },
   ...typescript.configs.recommended,
   ...vue.configs['flat/essential'],
   {

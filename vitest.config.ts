@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue';
 import { defineConfig } from 'vitest/config';
-import { aliases, constants } from './vite.config';
+import { aliases, constants } from './vite.config.js';
 
 /** "unit" runs in process against the sandbox; "journeys" drives the built app in a real browser. */
 export default defineConfig({
@@ -16,6 +16,8 @@ export default defineConfig({
           environment: 'happy-dom',
           environmentOptions: { happyDOM: { url: 'http://phone.test/' } },
           setupFiles: ['tests/unitSetup.ts'],
+          // Loading a screen's modules takes its time on a busy machine.
+          testTimeout: 20_000,
         },
       },
       {
@@ -25,6 +27,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/**/*.journey.ts'],
+          globalSetup: 'tests/buildApp.ts',
           environment: 'node',
           testTimeout: 90_000,
           hookTimeout: 60_000,

@@ -1,0 +1,75 @@
+import type { StoredFile } from '@sandbox/handlers/files';
+import { expect, test } from 'vitest';
+import { openPhone } from './phone';
+
+/** The page of all controls, as a phone or in a browser, with the files that reached the back office since. */
+async function openAttachments(phone?: 'android') {
+  const { page, sandbox, address, tap, sees, goOffline, goOnline } = await openPhone({ registered: false });
+  await page.goto(`${address}?controls=attachments${phone ? `&phone=${phone}` : ''}#!/controls`);
+  const field = page.getByRole('group', { name: 'Attachment document' });
+  await field.waitFor();
+  const stored = sandbox.kept.get('files') as Map<string, StoredFile>;
+  const atFirst = stored.size;
+  const choose = async (source: string) => {
+    await field.getByRole('button', { name: 'Add a file' }).click();
+    await page.getByRole('option', { name: source }).click();
+  };
+  return {
+    page,
+    tap,
+    sees,
+    goOffline,
+    goOnline,
+    field,
+    sent: () => [...stored.values()].slice(atFirst),
+    choose,
+    async pickFile(name: string, size = 10) {
+      const [chooser] = await Promise.all([page.waitForEvent('filechooser'), choose('Choose file')]);
+      await chooser.setFiles({ name, mimeType: 'application/octet-stream', buffer: Buffer.alloc(size, 'a') });
+    },
+  };
+}
+
+test('on a phone a large picture arrives smaller, under its own name, and opens again', async () => {
+  const { page, field, choose, sent } = await openAttachments('android');
+  await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(1600, 1200);
+    const pen = canvas.getContext('2d')!;
+    const points = pen.createImageData(1600, 1200);
+    // Noise is what a picture's encoding cannot make smaller.
+    for (let at = 0; at < points.data.length; at += 65_536) crypto.getRandomValues(points.data.subarray(at, at + 65_536));
+    pen.putImageData(points, 0, 0);
+    window.simulatedPhone!.picture = URL.createObjectURL(await canvas.convertToBlob());
+  });
+  await choose('Choose image');
+  await field.getByText('simulated.png').click();
+  await expect.poll(() => page.evaluate(() => (window.simulatedPhone as { log: { method: string }[] }).log.some(call => call.method === 'open'))).toBe(true);
+  const [{ name, bytes }] = sent() as [StoredFile];
+  expect(name).toBe('simulated.png');
+  expect(bytes.length).toBeLessThan(2 * 1024 * 1024);
+  expect(bytes.readUInt32BE(16) / bytes.readUInt32BE(20)).toBeCloseTo(4 / 3, 1);
+});
+
+test('on a phone a file of no use to the back office, or too large for it, stays there', async () => {
+  const { pickFile, tap, sees, sent } = await openAttachments('android');
+  await pickFile('photo.heic');
+  await sees('This file extension is not allowed.');
+  await tap('Close');
+  await pickFile('plan.pdf', 20 * 1024 * 1024 + 1);
+  await sees('File size limit exceeded.');
+  expect(sent()).toEqual([]);
+});
+
+test('a broken line keeps the picked file for another try', async () => {
+  const { field, page, pickFile, tap, sees, goOffline, goOnline, sent } = await openAttachments();
+  await goOffline();
+  await pickFile('plan.pdf');
+  await sees(/Sorry|went wrong|connect/i);
+  await goOnline();
+  await tap('Try again');
+  await field.getByText('plan.pdf').waitFor();
+  expect(sent().map(({ name }) => name)).toEqual(['plan.pdf']);
+  const download = page.context().waitForEvent('page').then(tab => tab.waitForEvent('download'));
+  await field.getByText('plan.pdf').click();
+  expect((await download).suggestedFilename()).toBe('plan.pdf');
+});

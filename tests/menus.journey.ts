@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './phone';
+
+test('a manager finds his way through the menus, and changes language and role', async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, tap } = phone;
+  const bar = page.locator('.tab-bar');
+  const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).first().waitFor();
+
+  await tap('More');
+  await phone.picture('more');
+  await page.locator('.more-panel').getByRole('button', { name: 'Personnel' }).click();
+  await title('Personnel');
+  await phone.picture('landingPage');
+  await tap('Manpower');
+  await expect.poll(() => page.url()).toContain('/manpowerview');
+  await page.goBack();
+  await title('Personnel');
+
+  await tap('More');
+  await phone.type('Search', 'pref');
+  await page.getByLabel('Search').press('Enter');
+  await title('Preference');
+  await expect.poll(() => page.locator('.more-panel').count()).toBe(0);
+  await phone.picture('preference');
+
+  expect(await bar.innerText()).toContain('Team attendance');
+  await tap('Role');
+  await tap('Employee');
+  await bar.getByText('Clock in/out').waitFor();
+
+  await tap('Language');
+  await tap('ไทย');
+  await title('การตั้งค่าส่วนตัว');
+  expect(await bar.innerText()).toContain('ลงเวลา');
+  await tap('เพิ่มเติม');
+  await page.locator('.more-panel').getByRole('button', { name: 'ออกจากระบบ' }).click();
+  await expect.poll(() => page.url()).toContain('#!/login');
+});

@@ -1,0 +1,88 @@
+import type { Locator, Page } from 'playwright-core';
+import { onTestFinished } from 'vitest';
+import { serveApp } from './appServer';
+import { appAddress, openWindow, takeShortcut, type PhoneKind } from './browser';
+
+export interface PhoneOptions {
+  /** Simulates a phone's services; without it the app runs as in a desktop browser. */
+  phone?: PhoneKind;
+  lang?: string;
+  /** False for an app that was just installed. */
+  registered?: boolean;
+  /** A user of the sandbox, taken to the home screen. */
+  signedInAs?: string;
+}
+
+const tappable = ['button', 'link', 'tab', 'option', 'switch', 'checkbox'] as const;
+
+/** What a person does on a screen and sees there. Where several things have a name, the first one counts. */
+const fingers = (page: Page) => ({
+  /** Taps what has this very name, else what has it in its name; `within` a part of the screen when that is not clear. */
+  async tap(name: string, within: Page | Locator = page) {
+    const named = (exact: boolean) =>
+      tappable
+        .map(role => within.getByRole(role, { name, exact }))
+        .reduce((one, other) => one.or(other))
+        .filter({ visible: true })
+        .first();
+    await named(false).waitFor();
+    await named((await named(true).count()) > 0).click();
+  },
+  async type(field: string, text: string) {
+    const labelled = page.getByLabel(field).or(page.getByPlaceholder(field));
+    await labelled.and(page.locator('input, textarea')).filter({ visible: true }).first().fill(text);
+  },
+  /** Waits until a text is on the screen. */
+  async sees(text: string | RegExp) {
+    await page.getByText(text).filter({ visible: true }).first().waitFor();
+  },
+});
+
+/**
+ * Opens the built app at phone size, with a back office of its own, until the test ends:
+ *
+ *   const phone = await openPhone({ signedInAs: 'employee' });
+ *   await phone.tap('Leave');
+ *   await phone.sees('Leave balance');
+ *
+ * An error that the page throws fails the test.
+ */
+export async function openPhone({ phone, lang, registered = true, signedInAs }: PhoneOptions = {}) {
+  const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
+  const { browser, context, page } = await openWindow(lang);
+  page.setDefaultTimeout(15_000);
+  const errors: Error[] = [];
+  page.on('pageerror', error => errors.push(error));
+  onTestFinished(async () => {
+    await browser.close();
+    stop();
+    if (errors[0]) throw errors[0];
+  });
+
+  await page.goto(appAddress(address, phone));
+  const user = signedInAs ? sandbox.company.user(signedInAs) : undefined;
+  if (registered || user) {
+    await takeShortcut(page, '/shortcut.js', { environment: `${address}office/`, lang, user: user?.id, password: user?.password });
+  }
+
+  const setLine = async (isThere: boolean) => {
+    await context.setOffline(!isThere);
+    await page.evaluate(isThere => {
+      const { simulatedPhone } = window;
+      if (simulatedPhone && 'online' in simulatedPhone) simulatedPhone[isThere ? 'online' : 'offline']();
+    }, isThere);
+  };
+
+  return {
+    page,
+    sandbox,
+    address,
+    ...fingers(page),
+    goOffline: () => setLine(false),
+    goOnline: () => setLine(true),
+    /** Keeps a picture in `pictures/`, when asked for by PICTURES=1. */
+    async picture(name: string) {
+      if (process.env.PICTURES) await page.screenshot({ path: `pictures/${name}.png` });
+    },
+  };
+}

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './phone';
+
+const minute = 60_000;
+
+async function signIn(phone: Awaited<ReturnType<typeof openPhone>>, user: string) {
+  await phone.tap('User ID / Password');
+  await phone.type('User ID', user);
+  await phone.type('Password', 'lantern');
+  await phone.tap('Login');
+}
+
+test('a second user finds nothing of the first', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  await phone.sees('Malee Thongdee');
+  await phone.tap('More');
+  await phone.tap('Log out');
+  await phone.tap('User ID / Password');
+  expect(await phone.page.getByPlaceholder('User ID').inputValue()).toBe('');
+  await phone.page.getByRole('button', { name: 'Back' }).click();
+  await signIn(phone, 'manager');
+  const { nameI } = phone.sandbox.company.employee(phone.sandbox.company.user('manager')!.employeeId)!;
+  await phone.sees(nameI);
+  expect(await phone.page.getByText('Malee Thongdee').count()).toBe(0);
+});
+
+test('an expired session ends on the sign-in screen, with a reason', async () => {
+  const phone = await openPhone({ registered: false });
+  await phone.page.clock.install();
+  await phone.page.reload();
+  await phone.tap('Get Started');
+  await phone.tap('Manual register');
+  await phone.type('https://', `${phone.address}office/`);
+  await phone.tap('Register');
+  await signIn(phone, 'employee');
+  await phone.sees('Malee Thongdee');
+  phone.sandbox.sessions.endAll();
+  await phone.page.clock.fastForward(minute);
+  await phone.sees('Session expired, please login again.');
+  await phone.tap('OK');
+  await phone.sees('Login with');
+});
+
+test('who comes back to a sign-in form after an hour finds a fresh one', async () => {
+  const phone = await openPhone({ phone: 'android' });
+  const { page } = phone;
+  await phone.tap('User ID / Password');
+  await phone.type('User ID', 'employee');
+  const tell = (event: 'pause' | 'resume') => page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
+  await tell('pause');
+  await tell('resume');
+  expect(await page.getByPlaceholder('User ID').inputValue()).toBe('employee');
+  await tell('pause');
+  await page.clock.setSystemTime(Date.now() + 61 * minute);
+  await tell('resume');
+  await phone.sees('Login with');
+});

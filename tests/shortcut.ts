@@ -1,0 +1,44 @@
+import { watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import { showLanguage } from '@/core/language';
+import { current, goto } from '@/core/navigation';
+import type { SessionReply } from '@/core/outcome';
+import { isLoading, isSplashShown } from '@/core/overlays';
+import { GetClientDetailPath } from '@/core/registration';
+import { getSecurityDetailPath } from '@/core/session';
+import { takeSessionCookies } from '@/core/sessionCookies';
+
+/** Takes the running app straight to a screen, with its own operations. Loaded beside it, never by it. */
+export interface Shortcut {
+  /** The environment to register; without one the app stays as it is. */
+  environment?: string;
+  lang?: string;
+  user?: string;
+  password?: string;
+  state?: string;
+  params?: Record<string, unknown>;
+}
+
+function until(isReached: () => unknown): Promise<void> {
+  return new Promise(resolve => {
+    const stop = watch(isReached, reached => reached && (resolve(), queueMicrotask(() => stop())), { immediate: true });
+  });
+}
+
+export async function take({ environment, lang, user, password, state, params }: Shortcut): Promise<void> {
+  await until(() => current.value && !isSplashShown.value);
+  if (lang) await showLanguage(lang);
+  if (environment && !(await GetClientDetailPath({ EnvironmentURL: environment, UserID: '', firstRegister: true }))) {
+    throw new Error('The app could not be registered');
+  }
+  if (user) {
+    const { data } = await post<SessionReply<{ fssid: string; Cookie: string }>>('K5/welcome.aspx', { cmd: 'Login', user, pass: password, mode: 'MB' });
+    if (data?.cmd !== 'nav') throw new Error(`${user} could not sign in: ${data?.msg}`);
+    AppRoot.fssid = data.fssid;
+    await takeSessionCookies(data.Cookie);
+    await getSecurityDetailPath(true);
+  }
+  if (state && !(await goto(state, params && { params }))) throw new Error(`The app did not open ${state}`);
+  await until(() => !isSplashShown.value && !isLoading.value);
+}

@@ -1,0 +1,3 @@
+import { switchTable } from '@/texts';
+
+await switchTable('en-US');
