@@ -9,6 +9,7 @@ export interface Body {
 type Branch = Record<string, unknown>;
 
 function put(record: Branch, name: string, value: string): void {
+  if (name.includes('__proto__')) return;
   const [first = '', ...rest] = name.replaceAll(']', '').split('[');
   const path = [first, ...rest];
   let branch = record;
@@ -21,7 +22,7 @@ function put(record: Branch, name: string, value: string): void {
 }
 
 function formBody(pairs: Iterable<[string, string | File]>): Body {
-  const body: Body = { record: Object.create(null), flat: [], files: new Map() };
+  const body: Body = { record: {}, flat: [], files: new Map() };
   for (const [name, value] of pairs) {
     if (typeof value === 'string') {
       put(body.record, name, value);

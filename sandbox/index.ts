@@ -32,12 +32,19 @@ function asResponse(reply: Reply): Response {
   return new Response(reply === undefined ? '' : JSON.stringify(reply), { headers: { 'Content-Type': 'application/json; charset=utf-8' } });
 }
 
+const openOffice = (): Office => ({
+  company: createCompany(),
+  sessions: new Sessions(),
+  switches: { ...defaultSwitches },
+  messages: [],
+  kept: new Map(),
+});
+
 /** Cookies that come along outside of the headers, which a page's own requests may not write. */
 type Jar = Map<string, string>;
 
 /** A small company's back office with the services around it, complete in itself: each one has its own state. */
-export function createSandbox(onCall?: (call: Call) => void) {
-  const office: Office = { company: createCompany(), sessions: new Sessions(), switches: { ...defaultSwitches }, messages: [], kept: new Map() };
+export function createSandbox(onCall?: (call: Call) => void, office: Office = openOffice()) {
   const { sessions, switches } = office;
   const handlers = collectHandlers();
 

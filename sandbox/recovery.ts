@@ -5,24 +5,21 @@ import { demoAnswer } from './company/users';
 export type RecoveryMethod = 'OTP' | 'OTPANDLINK' | 'QUESTION';
 
 /** Everybody else gets a one-time code. */
-const methods: Record<string, RecoveryMethod> = { manager: 'OTPANDLINK', questions: 'QUESTION' };
+const methods: Record<string, RecoveryMethod> = { manager: 'OTPANDLINK', admin: 'QUESTION', questions: 'QUESTION' };
 /** The company knows no address of theirs. */
 const unreachable = new Set(['consent']);
 
 export const methodOf = (user: User) => methods[user.id] ?? 'OTP';
 
-const hidden = (text: string, shown: number) => '•'.repeat(text.length - shown) + text.slice(-shown);
-
 export function channelsOf(call: Call, user: User) {
-  const { phone, email } = call.company.employee(user.employeeId)!;
-  const [name = '', host = ''] = email.split('@');
-  const mail = `${name[0]}•••@${host}`;
-  const channel = (CM04_GeneralCode: string, CM04_DescriptionI: string, CM04_DescriptionL: string) => ({ CM04_GeneralCode, CM04_DescriptionI, CM04_DescriptionL });
   if (unreachable.has(user.id)) return [];
+  const { phone, email } = call.company.employee(user.employeeId)!;
+  const mail = email.replace(/^(.).*@/, '$1•••@');
+  const channel = (CM04_GeneralCode: string, CM04_DescriptionI: string, CM04_DescriptionL = CM04_DescriptionI) => ({ CM04_GeneralCode, CM04_DescriptionI, CM04_DescriptionL });
   return [
-    channel('OTPSMS', `phone ${hidden(phone, 4)}`, `โทรศัพท์ ${hidden(phone, 4)}`),
-    channel('OTPEMAIL', `<div>e-mail <b>${mail}</b></div>`, `<div>อีเมล <b>${mail}</b></div>`),
-    ...(methodOf(user) === 'OTPANDLINK' ? [channel('LINKEMAIL', `link by e-mail to ${mail}`, `ลิงก์ทางอีเมล ${mail}`)] : []),
+    channel('OTPSMS', `SMS •••-${phone.slice(-4)}`),
+    channel('OTPEMAIL', `<div><b>${mail}</b></div>`),
+    ...(methodOf(user) === 'OTPANDLINK' ? [channel('LINKEMAIL', `A link to ${mail}`, `ลิงก์ไปที่ ${mail}`)] : []),
   ];
 }
 

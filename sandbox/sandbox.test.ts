@@ -80,3 +80,11 @@ test('a role is switched to one that opens the screen, and only to one that the 
   await change('ForceChangeRole', 'ETM0000129');
   expect(await whoAmI()).toMatchObject({ RoleID: 'MGR' });
 });
+
+test('a form arrives as the record that it was made from, and its fields under any spelling', async () => {
+  const office = await connectOffice();
+  office.answer('echo', call => ({ body: call.body, reason: call.field('REASON') }));
+  const form = { Reason: 'Dentist', 'Dates[]': '2026-01-05', 'Files[0][Name]': 'a.pdf', 'Files[0][Size]': '12' };
+  const body = { Reason: 'Dentist', Dates: ['2026-01-05'], Files: [{ Name: 'a.pdf', Size: '12' }] };
+  expect(await ask('Echo?reason=other', form)).toEqual({ body, reason: 'Dentist' });
+});

@@ -1,4 +1,6 @@
 import type { Call } from '../call';
+import { dayFirst } from './days';
+import { isWaiting, requestStore, type RequestStatus, type Words } from './requests';
 
 /** One step of a request's way through its approvals, as the status strip reads it. */
 export interface TransactionStep {
@@ -15,41 +17,58 @@ export interface TransactionStep {
   IconStatus: string;
 }
 
-const states: Record<string, { WFState: string; says: [string, string]; by: 'employee' | 'manager' }> = {
-  WAITING: { WFState: 'REQP', says: ['Waiting for approval', 'รออนุมัติ'], by: 'employee' },
-  APPROVED: { WFState: 'REQA', says: ['Approved', 'อนุมัติแล้ว'], by: 'manager' },
-  REJECTED: { WFState: 'REQR', says: ['Rejected', 'ไม่อนุมัติ'], by: 'manager' },
-  CANCELLING: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รอยกเลิก'], by: 'employee' },
-  CANCELLED: { WFState: 'RQCA', says: ['Cancelled', 'ยกเลิกแล้ว'], by: 'manager' },
+const states: Record<RequestStatus, { WFState: string; says: Words }> = {
+  P: { WFState: 'REQP', says: ['Waiting for approval', 'รออนุมัติ'] },
+  A: { WFState: 'REQA', says: ['Approved', 'อนุมัติแล้ว'] },
+  R: { WFState: 'REQR', says: ['Rejected', 'ไม่อนุมัติ'] },
+  QC: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รอยกเลิก'] },
+  QR: { WFState: 'RQCR', says: ['Cancellation refused', 'ไม่อนุมัติให้ยกเลิก'] },
+  C: { WFState: 'RQCA', says: ['Cancelled', 'ยกเลิกแล้ว'] },
 };
 
-/** The steps of a transaction; none for an id that nobody knows. Sample ids are the names of the states above. */
+/** What a request's status is called. */
+export const statusWords = (status: RequestStatus) => states[status].says;
+
+/** Steps that are called after what was done, not after where the request stood then. */
+const deeds: Partial<Record<RequestStatus, Words>> = { P: ['Sent', 'ส่งคำขอ'], QC: ['Asked to cancel', 'ขอยกเลิก'] };
+
+/** Those of People who take note of a request once it is decided. */
+const informed = ['10004', '10016', '10042'];
+
+/** The steps of a request, those still ahead of it included; none for an id that nobody knows. */
 export function stepsOf(call: Call, transactionId: string): TransactionStep[] {
-  const state = states[transactionId.toUpperCase()];
-  if (!state) return [];
+  const request = requestStore(call.office).find(transactionId);
+  if (!request) return [];
   const name = (id: string) => call.say(call.company.employee(id)!.nameI, call.company.employee(id)!.nameL);
-  const [employee, manager, people] = ['10010', '10005', '10004'].map(name) as [string, string, string];
-  const isOpen = state.WFState.endsWith('P');
-  const says = call.say(...state.says);
+  const { WFState, says } = states[request.status];
+  const last = request.steps.at(-1)!;
   const step = (more: Partial<TransactionStep>): TransactionStep => ({
     StepActive: 'False',
     StepStatus: 'A',
-    TransactionAction: state.WFState.startsWith('RQC') ? 'RQC' : 'REQ',
+    TransactionAction: last.action,
     StepStatusDesc: '',
     ActionByName: '',
     ActionDateDesc: '',
     AllApprover: '',
-    WFState: state.WFState,
-    TransactionStatusDesc: says,
-    StatusByName: { employee, manager }[state.by],
+    WFState,
+    TransactionStatusDesc: call.say(...says),
+    StatusByName: name(last.by),
     IconStatus: '',
     ...more,
   });
-  const sent = step({ StepStatusDesc: call.say('Sent', 'ส่งคำขอ'), ActionByName: employee, ActionDateDesc: '15/01/2024' });
-  if (!isOpen) return [sent, step({ StepStatus: 'S', StepStatusDesc: says, ActionByName: manager, ActionDateDesc: '16/01/2024' })];
+  const done = request.steps.map(({ action, status, by, on }, index) =>
+    step({
+      TransactionAction: action,
+      StepStatus: !isWaiting(request) && index === request.steps.length - 1 ? 'S' : 'A',
+      StepStatusDesc: call.say(...(deeds[status] ?? states[status].says)),
+      ActionByName: name(by),
+      ActionDateDesc: dayFirst(on),
+    }),
+  );
+  if (!isWaiting(request)) return done;
   return [
-    sent,
-    step({ StepActive: 'True', StepStatus: 'P', StepStatusDesc: says, ActionByName: manager }),
-    step({ StepStatus: 'P', StepStatusDesc: call.say('Acknowledgement', 'รับทราบ'), ActionByName: people, AllApprover: ['10004', '10016', '10042'].map(name).join('\n') }),
+    ...done,
+    step({ StepActive: 'True', StepStatus: 'P', StepStatusDesc: call.say(...says), ActionByName: name(request.approverId) }),
+    step({ StepStatus: 'P', StepStatusDesc: call.say('Acknowledgement', 'รับทราบ'), ActionByName: name(informed[0]!), AllApprover: informed.map(name).join('\n') }),
   ];
 }

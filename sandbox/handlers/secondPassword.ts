@@ -1,6 +1,7 @@
 import type { User } from '../company';
 import { demoPin } from '../company/users';
 import { byMode, withoutSignIn, type Call, type Handlers } from '../handler';
+import { pinProblem, pinRules } from '../pins';
 import { channelsOf, isAnswerRight, isCaptchaRight, methodOf, newCaptcha, questions, sendCode, sendLink, takeCode, wrongCaptcha } from '../recovery';
 import { refusalText } from '../replies';
 
@@ -44,16 +45,13 @@ function checkCode(call: Call) {
   return { IsValid };
 }
 
-const pinRules = (call: Call) => [call.say('6 digits', 'ตัวเลข 6 หลัก'), call.say('Not your current PIN', 'ไม่ซ้ำกับ PIN ปัจจุบัน')];
-
 function setPin(call: Call) {
   const { isPinProven, pinAnswer } = proofs(call);
   const pin = call.field('newPIN');
   if (!isPinProven || (pinAnswer && call.field('hdQuestionSuccess') !== pinAnswer)) return refuse(call.say('Please start again.', 'กรุณาเริ่มใหม่'));
   if (call.switches.refusal) return refuse(refusalText(call));
-  const keepsRules = [/^\d{6}$/.test(pin) && pin === call.field('ConfirmPIN'), pin !== call.user.pin];
-  const broken = keepsRules.indexOf(false);
-  if (broken >= 0) return refuse(`${call.say('The new PIN needs:', 'PIN ใหม่ต้อง:')} ${pinRules(call)[broken]}`);
+  const problem = pinProblem(call, call.user, pin, call.field('ConfirmPIN'));
+  if (problem) return refuse(problem);
   call.user.pin = pin;
   Object.assign(proofs(call), { isPinProven: false, pinAnswer: '' });
   return { IsSuccess: true, Message: '' };

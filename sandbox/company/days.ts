@@ -1,0 +1,30 @@
+/* Days as texts such as "2024-12-31", reckoned on the calendar that hangs on the wall. */
+
+const two = (part: number) => String(part).padStart(2, '0');
+const textOf = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+const dateOf = (day: string, shift = 0) => new Date(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8, 10)) + shift);
+
+export const today = () => textOf(new Date());
+
+/** The day that many days later. */
+export const dayAfter = (day: string, count = 1) => textOf(dateOf(day, count));
+
+/** 0 for Sunday. */
+export const weekdayOf = (day: string) => dateOf(day).getDay();
+
+/** Every day from the first through the last. */
+export function daysBetween(first: string, last: string): string[] {
+  const days: string[] = [];
+  for (let day = first; day <= last; day = dayAfter(day)) days.push(day);
+  return days;
+}
+
+/** A day as handlers get it: "2024-12-31", or day-first as "31/12/2024"; empty for anything else. */
+export function readDay(text: string): string {
+  const [, day, month, year] = /^(\d\d)\/(\d\d)\/(\d{4})/.exec(text) ?? [];
+  if (year) return `${year}-${month}-${day}`;
+  return /^\d{4}-\d\d-\d\d/.exec(text)?.[0] ?? '';
+}
+
+/** Day-first, as some handlers answer. */
+export const dayFirst = (day: string) => day.split('-').reverse().join('/');

@@ -1,0 +1,171 @@
+import type { Company } from '.';
+import type { Office } from '../call';
+import { today } from './days';
+import type { RoleId } from './users';
+
+/** A text in the international and in the company's language, for `call.say(...words)`. */
+export type Words = readonly [international: string, local: string];
+
+/** Waiting, approved, rejected; waiting for its cancellation, cancellation refused (so it stands), cancelled. */
+export type RequestStatus = 'P' | 'A' | 'R' | 'QC' | 'QR' | 'C';
+
+/** What somebody did with a request, or with its cancellation ("RQC"). */
+export interface RequestStep {
+  action: 'REQ' | 'RQC';
+  /** Where the request stood afterwards. */
+  status: RequestStatus;
+  /** The employee who did it. */
+  by: string;
+  on: string;
+  remark: string;
+}
+
+export interface NewRequest {
+  /** As the request lists name it: "LV" leave, "OFFS" off-site work, "TC" claim … */
+  kind: string;
+  employeeId: string;
+  /** Its days, such as "2024-12-31", rising; none for a request without a date. */
+  dates: string[];
+  /** What it is about, for lists and messages: "Annual leave, 2 days". */
+  title: Words;
+  /** What the request's screen sent, in that screen's own field names. */
+  record: Record<string, unknown>;
+  /** Who filed it, if not the employee's own user, and in which role. */
+  createdBy?: string;
+  createdAs?: RoleId;
+  id?: string;
+}
+
+export interface CompanyRequest extends Required<NewRequest> {
+  /** The employee who decides. */
+  approverId: string;
+  status: RequestStatus;
+  steps: RequestStep[];
+  /** Rises with every change of any request: lists page by it. */
+  version: number;
+}
+
+export interface InboxMessage {
+  id: string;
+  userId: string;
+  title: Words;
+  text: Words;
+  on: string;
+  isUnread: boolean;
+  isPinned: boolean;
+  version: number;
+}
+
+const decisions = {
+  P: { action: 'REQ', yes: 'A', no: 'R' },
+  QC: { action: 'RQC', yes: 'C', no: 'QR' },
+} as const;
+
+const answers: Partial<Record<RequestStatus, Words>> = {
+  A: ['has been approved', 'ได้รับอนุมัติแล้ว'],
+  R: ['has been rejected', 'ไม่ได้รับอนุมัติ'],
+  C: ['has been cancelled', 'ถูกยกเลิกแล้ว'],
+  QR: ['stays as approved', 'ยังคงได้รับอนุมัติ'],
+};
+
+/** Whether somebody has to decide on it. */
+export const isWaiting = ({ status }: CompanyRequest) => status === 'P' || status === 'QC';
+
+/** Whether its days count as taken: it stands, or may yet. */
+export const isTaken = ({ status }: CompanyRequest) => status !== 'R' && status !== 'C';
+
+function createRequestStore(company: Company) {
+  const all: CompanyRequest[] = [];
+  const inbox: InboxMessage[] = [];
+  let version = 0;
+
+  const newestFirst = <Item extends { version: number }>(items: Item[]) => items.sort((one, other) => other.version - one.version);
+
+  function step(request: CompanyRequest, action: RequestStep['action'], status: RequestStatus, by: string, remark = ''): void {
+    request.status = status;
+    request.version = ++version;
+    request.steps.push({ action, status, by, on: today(), remark });
+  }
+
+  const store = {
+    find: (id: string) => all.find(request => request.id === id),
+
+    /** An employee's own requests, newest first. */
+    requestsOf: (employeeId: string, kind?: string) => newestFirst(all.filter(request => request.employeeId === employeeId && (!kind || request.kind === kind))),
+
+    /** What waits for an employee's decision, newest first. */
+    waitingFor: (approverId: string, kind?: string) =>
+      newestFirst(all.filter(request => request.approverId === approverId && isWaiting(request) && (!kind || request.kind === kind))),
+
+    inboxOf: (userId: string) => newestFirst(inbox.filter(message => message.userId === userId)),
+
+    notify(userId: string, title: Words, text: Words): InboxMessage {
+      const message = { id: `M${++version}`, userId, title, text, on: today(), isUnread: true, isPinned: false, version };
+      inbox.push(message);
+      return message;
+    },
+
+    deleteMessage: (message: InboxMessage) => void inbox.splice(inbox.indexOf(message), 1),
+
+    /** Files a request: from now on it waits for the employee's manager, or for the head of People. */
+    submit(filed: NewRequest): CompanyRequest {
+      const employee = company.employee(filed.employeeId)!;
+      const request: CompanyRequest = {
+        id: `T${String(all.length + 1).padStart(8, '0')}`,
+        createdBy: company.user(employee.id)!.id,
+        createdAs: 'EMP',
+        ...filed,
+        approverId: company.managerOf(employee)?.id ?? '10004',
+        status: 'P',
+        steps: [],
+        version: 0,
+      };
+      step(request, 'REQ', 'P', employee.id);
+      all.push(request);
+      return request;
+    },
+
+    /** Approves or rejects what waits, be it the request or its cancellation, and tells the employee; false when nothing waits. */
+    decide(request: CompanyRequest, isApproved: boolean, remark = ''): boolean {
+      if (request.status !== 'P' && request.status !== 'QC') return false;
+      const { action, yes, no } = decisions[request.status];
+      step(request, action, isApproved ? yes : no, request.approverId, remark);
+      const [international, local] = answers[request.status]!;
+      const [title, titleL] = request.title;
+      store.notify(company.user(request.employeeId)!.id, request.title, [`${title} ${international}. ${remark}`.trim(), `${titleL}${local} ${remark}`.trim()]);
+      return true;
+    },
+
+    /** Takes a waiting request back, asks to cancel an approved one, or takes that back; false when it is over. */
+    cancel(request: CompanyRequest): boolean {
+      const next = ({ P: 'C', A: 'QC', QR: 'QC', QC: 'A' } as const)[request.status as 'P'];
+      if (!next) return false;
+      step(request, 'RQC', next, request.employeeId);
+      return true;
+    },
+
+    /** Changes what a request says, not where it stands. */
+    change(request: CompanyRequest, record: Record<string, unknown>): void {
+      Object.assign(request.record, record);
+      request.version = ++version;
+    },
+  };
+  for (const file of Object.values(samples)) file(store, company);
+  return store;
+}
+
+export type RequestStore = ReturnType<typeof createRequestStore>;
+
+/** Requests that the company has from the start: each file in `sampleRequests/` files its own, and decides on them. */
+export type SampleRequests = (requests: RequestStore, company: Company) => void;
+
+const samples = import.meta.glob<SampleRequests>('./sampleRequests/*.ts', { import: 'default', eager: true });
+
+/**
+ * The company's requests of every kind, as one store: the calendar, the request lists and their counts, the inbox, the
+ * status strip and the balances all read from it. `requestStore(call.office)` in a handler, `requestStore(office)` in a test.
+ */
+export function requestStore(office: Pick<Office, 'company' | 'kept'>): RequestStore {
+  if (!office.kept.has('requests')) office.kept.set('requests', createRequestStore(office.company));
+  return office.kept.get('requests') as RequestStore;
+}

@@ -1,0 +1,60 @@
+import type { Employee } from './employees';
+import { dayAfter, today, weekdayOf } from './days';
+import type { Words } from './requests';
+
+export interface Shift {
+  code: string;
+  /** "FX" fixed hours, "FLX" flexible ones. */
+  type: 'FX' | 'FLX';
+  from: string;
+  to: string;
+  color: string;
+  /** "OSR" for crews that trade their days off. */
+  rotation: '' | 'osr';
+}
+
+export interface WorkDay {
+  day: string;
+  /** Working day, day off, public holiday. */
+  type: 'W' | 'O' | 'H';
+  holiday?: Words;
+  /** None where the roster is not made yet. */
+  shift: Shift | null;
+}
+
+const office: Shift = { code: 'D1', type: 'FX', from: '08:30', to: '17:30', color: '#4e8ef7', rotation: '' };
+const flexible: Shift = { code: 'FL', type: 'FLX', from: '07:00', to: '19:00', color: '#14c0bd', rotation: '' };
+const early: Shift = { code: 'S1', type: 'FX', from: '07:00', to: '16:00', color: '#fca311', rotation: 'osr' };
+const shifts: Record<string, Shift> = { ITS: flexible, PRD: early, LOG: early };
+
+const holidays: Record<string, Words> = {
+  '01-01': ["New Year's Day", 'วันขึ้นปีใหม่'],
+  '04-13': ['Songkran', 'วันสงกรานต์'],
+  '04-14': ['Songkran', 'วันสงกรานต์'],
+  '04-15': ['Songkran', 'วันสงกรานต์'],
+  '05-01': ['Labour Day', 'วันแรงงาน'],
+  '12-10': ['Constitution Day', 'วันรัฐธรรมนูญ'],
+  '12-31': ["New Year's Eve", 'วันสิ้นปี'],
+};
+
+/** Rosters are made a year ahead. */
+const plannedDays = 365;
+
+/** What an employee's roster says of a day. */
+export function workDay(employee: Employee, day: string): WorkDay {
+  const holiday = holidays[day.slice(5)];
+  const isWeekend = [0, 6].includes(weekdayOf(day));
+  return {
+    day,
+    type: holiday ? 'H' : isWeekend ? 'O' : 'W',
+    ...(holiday && { holiday }),
+    shift: day > dayAfter(today(), plannedDays) ? null : (shifts[employee.department.code] ?? office),
+  };
+}
+
+/** The next day on which the employee works, that many days from now or later. */
+export function nextWorkDay(employee: Employee, from: number): string {
+  let day = dayAfter(today(), from);
+  while (workDay(employee, day).type !== 'W') day = dayAfter(day);
+  return day;
+}
