@@ -16,5 +16,5 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   // The menus are not needed before somebody has signed in.
   onMenuHierarchy(async reply => (await import('@/shell/menus')).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
-  await startApp();
+  void startApp();
 }

@@ -4,7 +4,7 @@ import { openPhone } from './phone';
 
 /** The page of all controls, as a phone or in a browser, with the files that reached the back office since. */
 async function openAttachments(phone?: 'android') {
-  const { page, sandbox, address, tap, sees, goOffline, goOnline } = await openPhone({ registered: false });
+  const { page, sandbox, address, tap, sees } = await openPhone({ registered: false });
   await page.goto(`${address}?controls=attachments${phone ? `&phone=${phone}` : ''}#!/controls`);
   const field = page.getByRole('group', { name: 'Attachment document' });
   await field.waitFor();
@@ -18,8 +18,7 @@ async function openAttachments(phone?: 'android') {
     page,
     tap,
     sees,
-    goOffline,
-    goOnline,
+    switches: sandbox.switches,
     field,
     sent: () => [...stored.values()].slice(atFirst),
     choose,
@@ -61,15 +60,33 @@ test('on a phone a file of no use to the back office, or too large for it, stays
 });
 
 test('a broken line keeps the picked file for another try', async () => {
-  const { field, page, pickFile, tap, sees, goOffline, goOnline, sent } = await openAttachments();
-  await goOffline();
+  const { field, page, pickFile, tap, switches, sent } = await openAttachments();
+  switches.noNetwork = true;
   await pickFile('plan.pdf');
-  await sees(/Sorry|went wrong|connect/i);
-  await goOnline();
+  await page.getByRole('alertdialog').waitFor();
+  switches.noNetwork = false;
   await tap('Try again');
   await field.getByText('plan.pdf').waitFor();
   expect(sent().map(({ name }) => name)).toEqual(['plan.pdf']);
-  const download = page.context().waitForEvent('page').then(tab => tab.waitForEvent('download'));
+  const download = page.context().waitForEvent('response', reply => reply.url().includes('Mode=DOWNLOAD'));
   await field.getByText('plan.pdf').click();
-  expect((await download).suggestedFilename()).toBe('plan.pdf');
+  expect((await download).headers()['content-disposition']).toContain('plan.pdf');
+});
+
+test('a form in a popup gets a photo from the camera and stays open', async () => {
+  const { page, tap, sent } = await openAttachments('android');
+  await page.evaluate(() => {
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, { width: 1600, height: 1200 });
+    const pen = canvas.getContext('2d')!;
+    setInterval(() => pen.fillRect(0, 0, 1600, 1200), 50);
+    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
+  });
+  await tap('In a popup');
+  const form = page.getByRole('dialog', { name: 'A form' });
+  await form.getByRole('button', { name: 'Add a file' }).click();
+  for (const button of ['Camera', 'Take photo', 'Retake', 'Take photo', 'Use Photo']) await tap(button);
+  await form.getByText(/^\d{14}\.jpg$/).waitFor();
+  const [{ bytes }] = sent() as [StoredFile];
+  expect(bytes.subarray(0, 2).toString('hex')).toBe('ffd8');
 });

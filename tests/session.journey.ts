@@ -13,7 +13,7 @@ async function signIn(phone: Awaited<ReturnType<typeof openPhone>>, user: string
 test('a second user finds nothing of the first', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   await phone.sees('Malee Thongdee');
-  await phone.tap('More');
+  await phone.page.locator('.tab-bar').getByText('More').click();
   await phone.tap('Log out');
   await phone.tap('User ID / Password');
   expect(await phone.page.getByPlaceholder('User ID').inputValue()).toBe('');

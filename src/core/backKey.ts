@@ -1,6 +1,6 @@
 import { exitApp, moveToBackground, onBackKey } from '@/device/appLife';
 import { showToast } from '@/device/toast';
-import { current, goBack, isAt, onVisit } from './navigation';
+import { current, goBack, isAt, isLastScreen, onVisit } from './navigation';
 import { isLoading, isSplashShown } from './overlays';
 import { closeTopPopup } from './popups';
 import type { ScreenState } from './states';
@@ -20,7 +20,7 @@ async function leaveApp(): Promise<void> {
 
 async function pressBackKey(): Promise<void> {
   if (isTaken()) return;
-  if (!current.value || current.value.state.lastScreen) await leaveApp();
+  if (isLastScreen()) await leaveApp();
   // Only its own arrow leaves this form: the key is too easily hit while typing.
   else if (!isAt('goTabMenu.providentFundRequest')) await goBack();
 }
@@ -38,7 +38,7 @@ async function pressBrowserBack({ state: entry }: PopStateEvent): Promise<void> 
   if (!state || entry?.isScreen) return;
   const isTakenHere = isTaken();
   // With nothing behind the screen, the next press leaves the app.
-  if (state.lastScreen && !isTakenHere) return;
+  if (isLastScreen() && !isTakenHere) return;
   holdPage(state);
   if (!isTakenHere) await goBack();
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../tests/office';
 import { fnEndAjax, formText, post, postTo, tidyQuery } from './backOffice';
+import { fetchPicture } from './images';
 import { hasFSSID } from './sessionId';
 
 test.each([
@@ -81,4 +82,11 @@ test('every request settles, and whoever waits for the last one is let go', asyn
   expect(ended).toEqual(['slow', 'all']);
   office.switches.noNetwork = true;
   await expect(post('slow.ashx')).rejects.toMatchObject({ kind: 'transport' });
+});
+
+test('a picture on its way holds up nobody', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('Handler/ImageHandler.ashx', () => new Promise(() => {}));
+  void fetchPicture('photo.png');
+  await expect(fnEndAjax()).resolves.toBeUndefined();
 });

@@ -14,6 +14,8 @@ export interface PostOptions {
   method?: 'POST' | 'GET';
   timeout?: number;
   signal?: AbortSignal;
+  /** Nothing that the user does waits for it. */
+  aside?: boolean;
 }
 
 /** A request that brought no usable reply. */
@@ -154,9 +156,10 @@ function requestFor(address: string, fields: Fields | FormData, { method = 'POST
  * when the address lies under the registered environment.
  */
 export async function postTo<T>(address: string, fields: Fields | FormData = {}, options: PostOptions = {}): Promise<T> {
-  const { timeout, signal } = options;
+  const { timeout, signal, aside } = options;
   try {
-    return read<T>(await countRequest(send({ ...requestFor(address, fields, options), timeout, signal })), options.raw);
+    const reply = send({ ...requestFor(address, fields, options), timeout, signal });
+    return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure;
     const kind = failure.kind === 'aborted' || failure.kind === 'certificate' ? failure.kind : 'transport';

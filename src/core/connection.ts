@@ -5,9 +5,9 @@ import { RequestFailure, getXhrErrorCode } from './backOffice';
 import { deployment } from './deployment';
 import { popupFailedToConnect } from './dialogs';
 
-/** Whether the phone reaches the internet at all. A browser is taken at its word: it has loaded the app. */
+/** Whether the phone reaches the internet at all. A browser is taken at its word. */
 export async function checkInternetAccess(): Promise<boolean> {
-  if (!isPhone()) return true;
+  if (!isPhone()) return navigator.onLine;
   try {
     const { status, url } = await send({ url: deployment.internetProbe, method: 'GET', timeout: 5000 });
     // A hotel's or an airport's sign-in page answers from another address.

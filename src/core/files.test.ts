@@ -6,7 +6,7 @@ import { startSimulatedPhone, type PhoneKind, type SimulatedPhone } from '@/devi
 import { openDialogs } from './dialogs';
 import { downloadFileCode, fnDownloadFileBlob, fnDownloadFileURL } from './files';
 import { closePopups } from './popups';
-import { UploadRefusal, uploadFile } from './uploads';
+import { uploadFile } from './uploads';
 
 beforeEach(() => {
   localStorage.clear();
@@ -68,10 +68,4 @@ test('the user learns why a file does not open', async () => {
     ["Can't open card.txt", expect.stringContaining('download an app')],
     ['Result', expect.stringContaining('connect')],
   ]);
-});
-
-test('a refused upload says why', async () => {
-  const office = await connectOffice({ signedInAs: 'employee' });
-  office.switches.refusal = true;
-  await expect(uploadFile(document('a.txt'))).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));
 });

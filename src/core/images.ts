@@ -41,6 +41,6 @@ export function comesAsData({ forceGet, captcha }: PictureOptions): boolean {
 
 /** Fetches a picture as a data address. */
 export async function fetchPicture(address: string, signal?: AbortSignal): Promise<string> {
-  const data = await post<string>('Handler/ImageHandler.ashx', { Path: address }, { raw: true, signal });
+  const data = await post<string>('Handler/ImageHandler.ashx', { Path: address }, { raw: true, signal, aside: true });
   return data.startsWith('data:image/') ? data : '';
 }

@@ -172,6 +172,7 @@ function backTarget(): WayBack | null {
       return { name: fromState.name, params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } }, keep };
     case 'goTabMenu.landingPageBenefit':
     case 'goTabMenu.landingPage':
+    case 'goTabMenu.pageViewer':
       return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
     default:
       return { name: fromState.name, params: { fromState: fromState.name }, keep };
@@ -210,6 +211,11 @@ export function offerBack(back: () => unknown): () => void {
 /** What the header's arrow, the phone's Back key and the browser's Back button all run. */
 export function goBack(): unknown {
   return screenBack ? screenBack() : gotoPreviousScreen();
+}
+
+/** Whether Back leads out of the app: nothing lies behind the screen, and it has no way back of its own. */
+export function isLastScreen(): boolean {
+  return !current.value || (!!current.value.state.lastScreen && !screenBack);
 }
 
 /** The parameters the screen being built was entered with. */

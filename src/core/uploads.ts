@@ -52,7 +52,7 @@ export async function uploadProfilePhoto({ blob }: PickedFile, signal?: AbortSig
   return accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal })).Message ?? '';
 }
 
-export async function dataAddress(blob: Blob): Promise<string> {
+async function dataAddress(blob: Blob): Promise<string> {
   return `data:${blob.type || 'application/octet-stream'};base64,${await toBase64(blob)}`;
 }
 

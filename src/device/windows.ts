@@ -1,41 +1,37 @@
 import { isPhone } from './platform';
-
-/** In pixels of the page. */
-export interface WindowPlace {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+import { openTab } from './windows/tab';
 
 export interface WindowOptions {
   /** Lays the window over this part of the page, without bars of its own. Absent: the whole screen, with a toolbar. */
-  place?: WindowPlace;
+  over?: HTMLElement;
   title?: string;
-  /** What the page posted to the app, as one record. */
-  message?(message: Record<string, unknown>): void;
-  /** The page went to another address. */
+  /** What the page posted to the app, as one record, with the page's origin; that is empty when it is not certain. */
+  message?(message: Record<string, unknown>, origin: string): void;
+  /** The window went to another address; empty when that is hidden from the app. */
   address?(address: string): void;
+  /** A page stands. Until the first one does, a window over a part of the app's page stays out of sight. */
+  loaded?(): void;
+  /** The first page could not be reached. A slow one may stand later all the same. */
+  failed?(): void;
   /** The window went away, by the user's hand or ours. */
   closed?(): void;
 }
 
 export interface AppWindow {
-  /** Runs a script in the window's current page. */
-  run(script: string): Promise<void>;
-  /** The value of an expression in the window's current page; undefined when the page has no answer. */
-  ask(expression: string): Promise<unknown>;
-  move(place: WindowPlace): Promise<void>;
+  /** Runs a script in the window's current page, provided that it is one of this origin. */
+  run(script: string, origin: string): Promise<void>;
+  /** What a function of the window's current page answers; undefined when the page has no such function. */
+  ask(name: string): Promise<unknown>;
+  /** On a phone the window lies above everything of the app, and must make room for what the app has to show. */
+  show(isShown: boolean): Promise<void>;
   close(): Promise<void>;
 }
 
-/** Shows a web page inside the app. A browser shows it in a frame, or, without a place, in a tab of its own. */
+/** Shows a web page inside the app. A browser shows it in a frame, or, over no part of the page, in a tab of its own. */
 export async function openWindow(address: string, options: WindowOptions = {}): Promise<AppWindow> {
   if (isPhone()) return (await import('./windows/native')).openNativeWindow(address, options);
-  if (options.place) return (await import('./windows/frame')).openFrame(address, { ...options, place: options.place });
-  open(address, '_blank', 'noopener');
-  const nothing = async () => undefined;
-  return { run: nothing, ask: nothing, move: nothing, close: nothing };
+  const { over } = options;
+  return over ? (await import('./windows/frame')).openFrame(address, { ...options, over }) : openTab(address, options);
 }
 
 /** Leaves the app for the phone's own browser; in a browser, opens another tab. */

@@ -16,6 +16,16 @@ async function draw(picture: ImageBitmap, scale: number, type: string, quality: 
   return new Promise(resolve => canvas.toBlob(resolve, type, quality));
 }
 
+const mostScale = ({ width, height }: ImageBitmap) => Math.min(1, Math.sqrt(mostPoints / (width * height)));
+
+/** A picture in a format that the phone can show and the back office cannot, such as an iPhone's own. */
+export async function toJpeg({ blob, name }: PickedFile): Promise<PickedFile> {
+  const picture = await createImageBitmap(blob);
+  const jpeg = await draw(picture, mostScale(picture), 'image/jpeg', 0.92);
+  picture.close();
+  return jpeg ? { blob: jpeg, name: `${name.replace(/\.\w+$/, '')}.jpg` } : { blob, name };
+}
+
 /** Photos from a phone's camera hold more than a request needs: large ones get smaller until they are light enough. */
 export async function shrinkPhoto({ blob, name }: PickedFile): Promise<PickedFile> {
   if (blob.size <= enough || !/\.(?:png|jpe?g)$/i.test(name)) return { blob, name };
@@ -23,7 +33,7 @@ export async function shrinkPhoto({ blob, name }: PickedFile): Promise<PickedFil
   const picture = await createImageBitmap(blob);
   try {
     let smaller = blob;
-    let scale = Math.min(1, Math.sqrt(mostPoints / (picture.width * picture.height)) / step);
+    let scale = Math.min(1, mostScale(picture) / step);
     for (let pass = 1; pass <= 5 && smaller.size > enough; pass++) {
       scale *= step;
       const isLast = pass === 5;

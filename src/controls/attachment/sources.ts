@@ -6,7 +6,7 @@ import { checkPermission } from '@/core/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
 import { resourceText } from '@/texts';
-import { shrinkPhoto } from './shrink';
+import { shrinkPhoto, toJpeg } from './shrink';
 import SourceSheet, { type Source } from './SourceSheet.vue';
 
 export type { Source };
@@ -15,9 +15,11 @@ const largest = 20 * 1024 * 1024;
 
 const endings: Record<string, string> = { 'image/jpeg': '.jpg', 'image/png': '.png', 'image/gif': '.gif' };
 
-/** A phone's gallery may name a picture by its number alone. */
-function withEnding({ blob, name }: PickedFile): PickedFile {
-  return { blob, name: isKnownFileType(getFileType(name)) ? name : name + (endings[blob.type] ?? '') };
+/** A phone's gallery may name a picture by its number alone, or keep it in a format of its own. */
+async function asKnownPicture(file: PickedFile): Promise<PickedFile> {
+  if (isKnownFileType(getFileType(file.name))) return file;
+  const ending = endings[file.blob.type];
+  return ending ? { ...file, name: file.name + ending } : toJpeg(file).catch(() => file);
 }
 
 function refuse(reason: string): null {
@@ -44,7 +46,7 @@ const pick: Record<Source, (options: CameraOptions) => Promise<PickedFile | null
 export async function pickFrom(source: Source, options: CameraOptions = {}): Promise<PickedFile | null> {
   try {
     const file = await pick[source](options);
-    return file && (await checked(source === 'picture' ? withEnding(file) : file));
+    return file && (await checked(source === 'picture' ? await asKnownPicture(file) : file));
   } catch {
     return refuse('Error');
   }

@@ -78,3 +78,18 @@ it('a choice can be taken back, unless the field needs one', async () => {
   await pass(1000);
   expect([second.value, sheet()]).toEqual(['b', '']);
 });
+
+it('the tabulator key stops once at a list, where the arrow keys lead on', async () => {
+  await start(group);
+  await nextTick();
+  const stops = () => [...document.querySelectorAll<HTMLElement>('[role=option]')].filter(row => row.tabIndex === 0).map(row => row.textContent);
+  expect(stops()).toEqual(['A']);
+  const press = (key: string) => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  button('A').focus();
+  press('ArrowDown');
+  await nextTick();
+  expect([stops(), document.activeElement]).toEqual([['B'], button('B')]);
+  press('ArrowDown');
+  press('ArrowUp');
+  expect(document.activeElement).toBe(button('A'));
+});

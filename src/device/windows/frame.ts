@@ -1,60 +1,20 @@
-import type { AppWindow, WindowOptions, WindowPlace } from '../windows';
+import type { AppWindow, WindowOptions } from '../windows';
+import { answerOf } from './answer';
 
-function lay(frame: HTMLElement, place: WindowPlace): void {
-  Object.assign(frame.style, { left: `${place.x}px`, top: `${place.y}px`, width: `${place.width}px`, height: `${place.height}px` });
+/** Null while the frame shows a page of another origin, or none. */
+function inside(frame: HTMLIFrameElement): (Window & typeof globalThis) | null {
+  try {
+    const page = frame.contentWindow as (Window & typeof globalThis) | null;
+    return page?.document ? page : null;
+  } catch {
+    return null;
+  }
 }
 
-/** A page in a frame over the app's own. Scripts reach it only where it comes from the app's own origin. */
-export function openFrame(address: string, options: WindowOptions & { place: WindowPlace }): AppWindow {
-  const frame = document.createElement('iframe');
-  frame.title = options.title ?? address;
-  if (new URL(address, location.href).origin !== location.origin) {
-    // Everything but leaving the frame: a foreign page must not take the app's place.
-    frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals');
-  }
-  Object.assign(frame.style, { position: 'fixed', border: '0', background: '#fff', zIndex: '900' });
-  lay(frame, options.place);
-  const listen = ({ source, data }: MessageEvent) => {
-    if (source !== frame.contentWindow) return;
-    const message = typeof data === 'string' ? parsed(data) : data;
-    if (message && typeof message === 'object') options.message?.(message);
-  };
-  const loaded = () => {
-    const now = inside(frame)?.location.href;
-    if (now && now !== 'about:blank') options.address?.(now);
-  };
-  addEventListener('message', listen);
-  frame.addEventListener('load', loaded);
-  frame.src = address;
-  document.body.append(frame);
-
-  const run = async (script: string) => {
-    const page = inside(frame)?.document;
-    if (!page) return;
-    const element = page.createElement('script');
-    element.textContent = script;
-    page.documentElement.append(element);
-    element.remove();
-  };
-  return {
-    run,
-    async ask(expression) {
-      const page = inside(frame) as (Window & { appAnswer?: unknown }) | null;
-      if (!page) return undefined;
-      delete page.appAnswer;
-      await run(`try { window.appAnswer = (${expression}); } catch {}`);
-      return page.appAnswer;
-    },
-    async move(place) {
-      lay(frame, place);
-    },
-    async close() {
-      if (!frame.isConnected) return;
-      removeEventListener('message', listen);
-      frame.remove();
-      options.closed?.();
-    },
-  };
+/** A frame never tells whether it holds a foreign page or the browser's note that there was none. */
+async function isReachable(address: string): Promise<boolean> {
+  const start = new URL('/', address);
+  return fetch(start, { mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(() => true, () => false);
 }
 
 function parsed(text: string): unknown {
@@ -65,11 +25,53 @@ function parsed(text: string): unknown {
   }
 }
 
-/** Null while the frame shows a page of another origin. */
-function inside(frame: HTMLIFrameElement): Window | null {
-  try {
-    return frame.contentWindow?.document ? frame.contentWindow : null;
-  } catch {
-    return null;
+/** A page in a frame that fills an element of the app's own. Scripts reach it only where it comes from the app's origin. */
+export function openFrame(written: string, { over, ...options }: WindowOptions & { over: HTMLElement }): AppWindow {
+  const { href: address, origin } = new URL(written, location.href);
+  const frame = document.createElement('iframe');
+  frame.title = options.title || address;
+  if (origin !== location.origin) {
+    // Everything but leaving the frame: a foreign page must not take the app's place.
+    frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals');
   }
+  Object.assign(frame.style, { position: 'absolute', inset: '0', width: '100%', height: '100%', border: '0', background: '#fff', visibility: 'hidden' });
+
+  const listen = ({ source, origin: sender, data }: MessageEvent) => {
+    // Where the frame has gone on to another site, that one has nothing to say here.
+    if (source !== frame.contentWindow || sender !== origin) return;
+    const message = typeof data === 'string' ? parsed(data) : data;
+    if (message && typeof message === 'object') options.message?.(message, sender);
+  };
+  const loaded = async () => {
+    const now = inside(frame)?.location.href ?? '';
+    if (now === 'about:blank') return;
+    options.address?.(now);
+    if (!now && frame.style.visibility && !(await isReachable(address))) return options.failed?.();
+    frame.style.visibility = '';
+    options.loaded?.();
+  };
+  addEventListener('message', listen);
+  frame.addEventListener('load', () => void loaded());
+  frame.src = address;
+  over.append(frame);
+
+  return {
+    async run(script, origin) {
+      const page = inside(frame);
+      if (page?.origin !== origin) return;
+      const element = page.document.createElement('script');
+      element.textContent = script;
+      page.document.documentElement.append(element);
+      element.remove();
+    },
+    ask: name => answerOf(inside(frame), name),
+    // It is a part of the page: whatever covers the page covers it as well.
+    show: async () => undefined,
+    async close() {
+      if (!frame.isConnected) return;
+      removeEventListener('message', listen);
+      frame.remove();
+      options.closed?.();
+    },
+  };
 }

@@ -24,7 +24,7 @@ export function storeMenuHierarchy(hierarchy: MenuHierarchyReply | null): void {
 onUserReset(() => (loaded.value = null));
 
 /** A connected system's page is reached through the page that signs the user in there. */
-function integrationAddress(url: string): string {
+export function integrationAddress(url: string): string {
   if (!url || url.includes('Integration/Initial.aspx')) return url;
   const page = withQuery(hasFSSID(url.replace('~/', '../')), 'IsMobile=1');
   return `~/Integration/Initial.aspx?SID=${encodeURIComponent(sessionId())}&RURL=${encodeURIComponent(page)}`;

@@ -1,0 +1,4 @@
+import { convertFormatDate } from '@/core/dates';
+
+/** Photos are named after the moment in which they are taken over. */
+export const photoName = () => `${convertFormatDate(new Date(), 'yyyyMMddHHmmss')}.jpg`;

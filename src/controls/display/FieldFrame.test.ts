@@ -1,0 +1,34 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { createApp, h, type Component } from 'vue';
+import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
+import DatePicker from '@/controls/dates/DatePicker.vue';
+import LookupField from '@/controls/lookup/LookupField.vue';
+import DropdownList from '@/controls/popup/DropdownList.vue';
+import KeypadInput from '@/controls/typing/KeypadInput.vue';
+import TextAreaInput from '@/controls/typing/TextAreaInput.vue';
+import InpArea from './InpArea.vue';
+import InpBox from './InpBox.vue';
+
+test.each<[string, Component, object]>([
+  ['an input', InpBox, {}],
+  ['a text area', InpArea, {}],
+  ['a dropdown', DropdownList, {}],
+  ['an amount', KeypadInput, { type: 'number', isShowPlusMinus: true }],
+  ['a text in a sheet', TextAreaInput, {}],
+  ['days as tiles', DatePicker, { look: 'tiles' }],
+  ['an employee with photo', LookupField, { showImage: true }],
+  ['an attachment', PckFileAttachment, {}],
+])('%s says that it is missing, to eyes and ears', (_, field, props) => {
+  const page = document.body.appendChild(document.createElement('div'));
+  const app = createApp({ render: () => h(field, { label: 'Reason', required: true, error: 'Why?', modelValue: '', ...props }) });
+  app.mount(page);
+  onTestFinished(() => {
+    app.unmount();
+    page.remove();
+  });
+  expect([...page.querySelectorAll('label')].map(label => [label.textContent, label.className])).toEqual([['Reason', 'inp-label inp-required']]);
+  const input = page.querySelector('[aria-invalid=true]')!;
+  expect(input.getAttribute('aria-required')).toBe('true');
+  const described = input.closest('[aria-describedby]')!.getAttribute('aria-describedby')!;
+  expect(document.getElementById(described)!.textContent).toBe('Why?');
+});

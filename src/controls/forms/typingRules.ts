@@ -1,0 +1,95 @@
+import { shownNumber, toPlaces } from '@/controls/typing/numberEntry';
+import { parseExpression } from '@/core/expressions';
+
+type Value = string | number | null | undefined;
+
+/** What a field's description adds to the rule of its kind. */
+export interface AmountLimits {
+  /** 0 sets no limit. */
+  max?: string | number;
+  /** An expression over `value`: where it holds, the field is emptied. */
+  clearWhen?: string;
+  places?: string | number;
+}
+
+/** How an input treats what is typed into it. */
+export interface TypingRule {
+  keypad: 'decimal' | 'numeric';
+  /** What stays of a typed text. */
+  keep(text: string): string;
+  /** The value of a text that is being typed; undefined while it is not in order. */
+  read(text: string): Value;
+  /** The value while there is none. */
+  none: '' | null;
+  show(value: Value, limits: AmountLimits): string;
+  /** What the user types on from, given what is shown. */
+  open(shown: string): string;
+  /** The value once the input is left. Without it, a text that is not in order stays there, marked as wrong. */
+  finish?(text: string, limits: AmountLimits): string;
+}
+
+/** The number that a text begins with, as it is written there. */
+const numeralIn = (text: string) => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(text.replaceAll(',', ''))?.[1] ?? '';
+
+interface AmountKind {
+  length?: number;
+  /** Those of the field's description when left out, and two when that names none. */
+  places?: number;
+  /** With commas between thousands. */
+  grouped?: boolean;
+  /** An emptied field holds zero. */
+  zero?: boolean;
+}
+
+/** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
+export function amount({ length = 12, places, grouped, zero }: AmountKind): TypingRule {
+  const placesOf = (limits: AmountLimits) => places ?? Number(limits.places || 2);
+  const write = (value: Value, limits: AmountLimits) => (grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits)));
+  return {
+    keypad: places === 0 ? 'numeric' : 'decimal',
+    keep: text => text.slice(0, length),
+    read: text => (/^\d*$/.test(text) ? text : undefined),
+    none: '',
+    show(value, limits) {
+      const text = String(value ?? '');
+      // A whole-number field hides no decimals that the back office sent.
+      return places === 0 || !numeralIn(text) ? text : write(typeof value === 'number' ? value : numeralIn(text), limits);
+    },
+    open(shown) {
+      const numeral = numeralIn(shown);
+      return numeral.includes('.') ? numeral.replace(/\.?0*$/, '') : numeral;
+    },
+    finish(text, limits) {
+      const numeral = numeralIn(text) || (zero ? '0' : '');
+      if (!numeral) return '';
+      const highest = Number(numeralIn(String(limits.max ?? 999_999_999))) || Infinity;
+      const value = Math.min(Number(toPlaces(numeral, placesOf(limits))), highest);
+      return parseExpression(limits.clearWhen)?.({ value }) ? '' : write(value, limits);
+    },
+  };
+}
+
+interface DigitsKind {
+  length: number;
+  /** A number above it is taken away at once. */
+  max?: number;
+  /** Held as a text, which keeps leading zeros. */
+  asText?: boolean;
+}
+
+export function digits({ length, max = Infinity, asText }: DigitsKind): TypingRule {
+  const none = asText ? '' : null;
+  return {
+    keypad: 'numeric',
+    keep: text => (Number(text.slice(0, length)) > max ? '' : text.slice(0, length)),
+    read: text => (text === '' ? none : /^\d+$/.test(text) ? (asText ? text : Number(text)) : undefined),
+    none,
+    show: value => String(value ?? ''),
+    open: shown => shown,
+  };
+}
+
+/** An amount as money. No amount, and what is none, stays as it is. */
+export function convertCurrency<Amount extends Value | boolean>(value: Amount): Amount | string {
+  return (value && shownNumber(numeralIn(String(value)), true)) || value;
+}

@@ -1,0 +1,58 @@
+import { dateOf, readDay } from '@/controls/dates/days';
+import { post, type Fields } from '@/core/backOffice';
+import { formatDate } from '@/core/dates';
+import type { BaseType, LeaveDemands } from './leaveKind';
+
+/** A row of the tables in which the leave's lookups answer. */
+export type Row = Partial<Record<string, string | null>>;
+
+/** Asks one of the lookups; most answer with a list of rows, some with a list of such tables. */
+export const ask = <Reply = Row[]>(name: string, fields: Fields, signal: AbortSignal) => post<Reply | null>(`HelpSearch/${name}`, fields, { signal });
+
+/** A field of a table's first row. */
+export const first = (rows: readonly Row[] | null | undefined, field: string) => rows?.[0]?.[field] ?? '';
+
+/** Days as the lookups want them: "31/12/2024", or as a moment. */
+export const dayFirst = (day: string) => (day ? formatDate(dateOf(day), 'dd/MM/yyyy') : '');
+export const asMoment = (day: string) => (day ? `${day} 00:00:00:000` : '');
+
+/** "01/01/1900" and its like stand for no date. */
+export const isNoDate = (text: string) => !text || /^01\/01\/19\d\d/.test(text);
+
+const bases: Partial<Record<string, BaseType>> = { 1: 'D', 2: 'H', 4: 'S' };
+
+export interface TypeRules {
+  demands: LeaveDemands;
+  /** The allowed ones, the preferred one first. */
+  bases: BaseType[];
+  /** The reference date that a new request begins with. */
+  referenceDate: string;
+}
+
+/** What the seventeen tables of a leave type say; each counts with its first row only, but for the list of base types. */
+export function readTypeRules(tables: readonly (readonly Row[] | null | undefined)[] | null): TypeRules {
+  const field = (table: number, name: string) => first(tables?.[table], name);
+  const allowed = (tables?.[0] ?? []).flatMap(({ Code }) => bases[Code ?? ''] ?? []);
+  const hasReferenceDate = !!field(12, 'Code');
+  return {
+    bases: allowed,
+    referenceDate: isNoDate(field(12, 'DateData')) ? '' : readDay(field(12, 'DateData')),
+    demands: {
+      AllowBaseTypeDay: allowed.includes('D'),
+      AllowBaseTypeHour: allowed.includes('H'),
+      AllowBaseTypeSession: allowed.includes('S'),
+      LVDeclaration: field(1, 'Desc'),
+      LVInformation: field(6, 'Desc'),
+      IsRequireReason: field(11, 'Desc') === 'True',
+      // Unlike the others, this table shouts.
+      IsRequireRemark: field(16, 'Desc') === 'TRUE',
+      VisibleRefDate: hasReferenceDate,
+      RefDateDesc: hasReferenceDate ? field(12, 'Desc') : '',
+      ReadonlyRefDate: hasReferenceDate && field(12, 'EnableData') === 'False',
+      IsRequireRefDate: hasReferenceDate && field(12, 'MandatoryData') !== 'False',
+      hasRequiredDocPolicy: field(14, 'Desc') || 'False',
+      requiredDocLimitDate: tables?.[14]?.length ? Number(field(14, 'MandatoryData')) || 0 : '',
+      MinutesLimited: field(15, 'Desc'),
+    },
+  };
+}

@@ -1,0 +1,79 @@
+import { reactive } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { showSystemMessage } from '@/core/dialogs';
+import { chooseLanguage } from '@/core/language';
+import { goto } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { checkPermission } from '@/core/permissions';
+import { GetClientDetailPath, type EnvironmentRegistration } from '@/core/registration';
+import { readJson } from '@/core/values';
+import { scanCode } from '@/device/scanner';
+import { openSettingsPage } from '@/device/settingsPages';
+import { builtInText, resourceText } from '@/texts';
+
+/** What a registration QR code holds. */
+export type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
+
+export type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
+
+/** Outlives the screen, whose place a maintenance notice may take: the address is then still there. */
+const model = reactive({ environment: '' });
+
+export function CtrlRegister() {
+  const rootModel = reactive({ step: (model.environment ? 'address' : 'welcome') as RegisterStep });
+
+  async function register(registration: EnvironmentRegistration): Promise<void> {
+    if (await GetClientDetailPath({ ...registration, firstRegister: true })) model.environment = '';
+  }
+
+  function validationRegister(): Promise<void> {
+    const address = model.environment.trim();
+    // Nobody types the beginning on a phone, and there is only one that is safe.
+    const isWhole = !address || address.startsWith('/') || address.includes('://');
+    return register({ EnvironmentURL: isWhole ? address : `https://${address}`, UserID: '' });
+  }
+
+  /** Puts the keyboard away, which would hide what comes of it. */
+  function pressEnter({ target }: Event): void {
+    (target as HTMLElement).blur();
+    void validationRegister();
+  }
+
+  async function camera(): Promise<void> {
+    if (!(await checkPermission('camera'))) return;
+    let code: string | null;
+    try {
+      code = await scanCode();
+    } catch {
+      await showSystemMessage('E', builtInText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''));
+      await openSettingsPage('app');
+      return;
+    }
+    if (code === null) return;
+    const payload: RegistrationQrPayload | undefined = readJson(code);
+    if (payload) await register({ EnvironmentURL: payload.EnvironmentURL ?? '', UserID: payload.UserID ?? '', scanQR: true });
+    else void showSystemMessage('E', resourceText('PleaseTryAgain'));
+  }
+
+  /** The code in a picture may be anybody's: only its address counts. */
+  function registerByPicture(payload: RegistrationQrPayload): Promise<void> {
+    model.environment = payload.EnvironmentURL ?? '';
+    return validationRegister();
+  }
+
+  function btnBack(): void {
+    if (rootModel.step === 'welcome') void goto('goLogin');
+    else rootModel.step = rootModel.step === 'roads' ? 'welcome' : 'roads';
+  }
+
+  return {
+    model,
+    rootModel,
+    validationRegister,
+    pressEnter,
+    camera,
+    registerByPicture,
+    btnBack,
+    chooseLanguage: (culture: string) => whileLoading(chooseLanguage(culture)),
+  };
+}

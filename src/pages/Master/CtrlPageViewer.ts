@@ -1,0 +1,15 @@
+import { AppRoot } from '@/AppRoot';
+import { usePageScreen } from '@/shell/pageWindow/pageScreen';
+
+export interface PageViewerParams extends Record<string, unknown> {
+  /** "~/" stands for the back office. */
+  url?: string | null;
+  title?: string | null;
+}
+
+export function CtrlPageViewer(params: PageViewerParams = {}) {
+  // Who comes without an address comes back.
+  if (Object.keys(params).length > 0) AppRoot.pageViewPreviousParams = { ...params };
+  const { url, title }: PageViewerParams = AppRoot.pageViewPreviousParams ?? {};
+  return usePageScreen(title ?? '', () => url ?? '');
+}

@@ -1,0 +1,66 @@
+import { computed, onScopeDispose, ref } from 'vue';
+import { AppRoot, onUserReset } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import { goto } from '@/core/navigation';
+import { isWidgetShown } from '@/core/roleWidgets';
+import { refreshSessionSettings } from '@/core/sessionSettings';
+import type { StateParams } from '@/core/states';
+import { localText } from '@/texts';
+
+/**
+ * What has to be said to the user soon after he came home, wherever he is by then: files in `home/reminders/` that
+ * export a function.
+ */
+const reminders = import.meta.glob<() => unknown>('./home/reminders/*.ts', { import: 'default' });
+const reminderDelay = 5000;
+let reminder: ReturnType<typeof setTimeout> | undefined;
+onUserReset(() => clearTimeout(reminder));
+
+async function remind(): Promise<void> {
+  for (const load of Object.values(reminders)) await (await load())();
+}
+
+export function CtrlHome({ params }: StateParams = {}) {
+  // Whoever has come this far may be signed in by the company's sign-on page again.
+  AppRoot.isMobileLogout = false;
+  if (params?.isCheckConsented) AppRoot.isCheckConsented = true;
+
+  const leaving = new AbortController();
+  onScopeDispose(() => leaving.abort());
+
+  /** Behind the consents: the widgets may load. */
+  const isStarted = ref(false);
+
+  function startHomeWidgets(): void {
+    isStarted.value = true;
+    refreshSessionSettings();
+    clearTimeout(reminder);
+    reminder = setTimeout(() => void remind().catch(() => undefined), reminderDelay);
+  }
+
+  async function checkConsents(): Promise<void> {
+    const { signal } = leaving;
+    const asked = post<unknown>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, { Mode: 'GetConsent' }, { signal });
+    const lstConsentPolicy = await asked.catch(() => null);
+    // Left before the answer, home has checked nothing.
+    if (signal.aborted) return;
+    if (Array.isArray(lstConsentPolicy) && lstConsentPolicy.length) {
+      await goto('goConsentPolicy', { params: { lstConsentPolicy } });
+      return;
+    }
+    AppRoot.isCheckConsented = true;
+    startHomeWidgets();
+  }
+
+  if (AppRoot.isCheckConsented) startHomeWidgets();
+  else void checkConsents();
+
+  return {
+    isStarted,
+    empName: computed(() => localText(AppRoot.SecurityDetail, 'EmployeeName') || AppRoot.UserID),
+    isShowAnnouncement: computed(() => isWidgetShown('Announce')),
+    isShowMyTeam: computed(() => isWidgetShown('MyTeam')),
+    isShowManpower: computed(() => isWidgetShown('ManPower')),
+    isShowOpenSpace: computed(() => isWidgetShown('OpenSpace')),
+  };
+}

@@ -1,0 +1,101 @@
+import { reactive } from 'vue';
+import { post, type Fields } from '@/core/backOffice';
+import { showSystemMessage } from '@/core/dialogs';
+import type { Pictured } from '@/shell/linkPicture';
+import { followLink, type LinkItem } from '@/shell/links';
+import { wording } from '@/texts/wording';
+import { useWidgetLoad } from './cache';
+
+export interface AnnouncementItem extends LinkItem, Pictured {
+  ID: string;
+  Detail?: string | null;
+  /** Comes up by itself, once. */
+  AutoPopup?: boolean;
+  /** Pinned by the company; the user may take the pin off for himself. */
+  ForcePin?: boolean;
+  UserUnpin?: boolean;
+  /** Saved by the user. */
+  Fav?: boolean;
+}
+
+const handler = 'K5/SysView/AnnounceHandler.ashx';
+const common = (): Fields => ({ Date: String(new Date().getMilliseconds()), Mode: 'MB' });
+
+async function askList(fields: Fields, signal: AbortSignal): Promise<AnnouncementItem[]> {
+  const reply = await post<AnnouncementItem[] | null>(handler, { ...common(), IncludeSave: true, ...fields }, { signal });
+  // Marks change while they are shown.
+  return reactive(Array.isArray(reply) ? reply : []);
+}
+
+/** What home shows of the announcements; while there are none, each visit asks anew. */
+export const useAnnouncements = (isWanted: () => boolean) =>
+  useWidgetLoad('Announce', isWanted, async signal => {
+    const list = await askList({ method: '', MBmethod: 'FirstAnnce' }, signal);
+    if (!list.length) throw new Error('Nothing is announced');
+    return list;
+  });
+
+/** The whole list. What home shows already stays the same item, so that a mark changes in both places. */
+export async function askAllAnnouncements(known: readonly AnnouncementItem[], signal: AbortSignal): Promise<AnnouncementItem[]> {
+  const all = await askList({ GetAll: true }, signal);
+  return all.map(item => {
+    const same = known.find(({ ID }) => ID === item.ID);
+    return same ? Object.assign(same, item, { AutoPopup: same.AutoPopup }) : item;
+  });
+}
+
+const commands = {
+  Fav: { on: 'AddFavAnnounce', off: 'DelFavAnnounce' },
+  UserUnpin: { on: 'AddFavAnnounceUnpin', off: 'DelFavAnnounceUnpin' },
+};
+
+const failed = () =>
+  wording({
+    en: 'This could not be saved. Please try again.',
+    th: 'บันทึกไม่สำเร็จ กรุณาลองอีกครั้ง',
+    ms: 'Ini tidak dapat disimpan. Sila cuba lagi.',
+    my: 'မသိမ်းဆည်းနိုင်ပါ။ ထပ်စမ်းကြည့်ပါ။',
+  });
+
+const command = (method: string, id: string) => post(handler, { ...common(), method, id }, { raw: true });
+
+const underWay = new Set<string>();
+
+/**
+ * Saves an announcement or takes its pin off, and back. The mark changes at once, and changes back when the back office
+ * has not taken it.
+ */
+export async function toggleMark(item: AnnouncementItem, mark: keyof typeof commands): Promise<void> {
+  const key = `${mark} ${item.ID}`;
+  if (underWay.has(key)) return;
+  const isOn = !item[mark];
+  underWay.add(key);
+  item[mark] = isOn;
+  try {
+    await command(commands[mark][isOn ? 'on' : 'off'], item.ID);
+  } catch {
+    item[mark] = !isOn;
+    void showSystemMessage('E', failed());
+  } finally {
+    underWay.delete(key);
+  }
+}
+
+/** The user has closed the popup; `lastId` is the last announcement that came up by itself, if any did. */
+export function tellSeen(lastId: string): void {
+  void command('UpdateLastSeqAnnounce', lastId).catch(() => undefined);
+}
+
+const typeOf = ({ Type }: LinkItem) => Type?.toUpperCase() ?? '';
+
+/** A tap on a card. A connected system opens from within the announcement only. */
+export function openAnnouncement(item: AnnouncementItem, showPopup: () => unknown): unknown {
+  return typeOf(item) === 'APPINTEG' ? showPopup() : followLink(item, showPopup);
+}
+
+export const isShowJoinHere = (item: AnnouncementItem) => !!item.Link || typeOf(item) === 'MENU';
+
+/** The link within the announcement. */
+export function joinHere(item: AnnouncementItem): unknown {
+  return followLink(typeOf(item) === 'POPUP' ? { ...item, Type: 'LINK' } : item, () => undefined);
+}

@@ -1,0 +1,61 @@
+import { AppRoot } from '@/AppRoot';
+import { isBudgetFirst, manpowerParameters, type ManpowerMetadata, type ManpowerSlide } from '@/controls/manpower/figures';
+import { post } from '@/core/backOffice';
+import { readJson } from '@/core/values';
+import { useWidgetLoad } from './cache';
+
+/** The part of the company that one slide is about, as the dashboard takes it. */
+interface ManpowerWidgetConfig {
+  LayerCode?: string;
+  LayerLevel?: number;
+  DisplayType?: string;
+  OUCode?: string;
+  HierarchyCode?: string;
+}
+
+interface ManpowerWidgetReply {
+  Description: string;
+  DisplayType: string;
+  Gender?: { Gender: string; Number: number }[] | null;
+  Slides?: ManpowerSlide[] | null;
+}
+
+type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & { MP01_LayerLevel?: number };
+
+/** The company's choice stands as JSON text within a JSON text. */
+export function manpowerConfigs(): ManpowerWidgetConfig[] {
+  try {
+    const settings = readJson(JSON.parse(AppRoot.ClientDetail?.ManpowerWidget ?? '')) as { WidgetList?: { Config?: Config }[] } | undefined;
+    return (settings?.WidgetList ?? []).flatMap(({ Config: config }) =>
+      config
+        ? { LayerCode: config.MP01_LayerCode, LayerLevel: config.MP01_LayerLevel, DisplayType: config.MP02_DisplayType, OUCode: config.OU01_OUCode, HierarchyCode: config.OU08_HierarchyCode }
+        : [],
+    );
+  } catch {
+    return [];
+  }
+}
+
+/** Each gender's share; without anybody there is none. */
+function shares(genders: ManpowerWidgetReply['Gender']) {
+  const total = (genders ?? []).reduce((sum, { Number: count }) => sum + count, 0);
+  return (genders ?? []).map(({ Gender, Number: count }) => ({ isMale: Gender === 'M', count, percentage: total ? `${((count / total) * 100).toFixed(2)}%` : '' }));
+}
+
+async function askManpower(signal: AbortSignal) {
+  const configs = manpowerConfigs();
+  if (!configs.length) return null;
+  const [metadata, ...replies] = await Promise.all([
+    post<ManpowerMetadata>('Handler/WM/ManPower/GetMetaDataManpower.ashx', {}, { signal }),
+    ...configs.map(config => post<ManpowerWidgetReply>('Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx', { ...config }, { signal })),
+  ]);
+  const order = manpowerParameters(metadata, 3);
+  return {
+    colours: manpowerParameters(metadata, 0),
+    isBudgetFirstCard: isBudgetFirst(order, 'DISPLAYCARD'),
+    isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
+    slides: replies.map((reply, index) => ({ ...reply, Slides: reply.Slides ?? [], genders: shares(reply.Gender), config: configs[index]! })),
+  };
+}
+
+export const useManpower = (isWanted: () => boolean) => useWidgetLoad('Manpower', isWanted, askManpower);

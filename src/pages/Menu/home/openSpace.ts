@@ -1,0 +1,30 @@
+import { post } from '@/core/backOffice';
+import { AppRoot } from '@/AppRoot';
+import type { Pictured } from '@/shell/linkPicture';
+import type { LinkItem } from '@/shell/links';
+import { useWidgetLoad } from './cache';
+
+export interface OpenSpaceItem extends LinkItem, Pictured {
+  Detail?: string | null;
+}
+
+export interface OpenSpaceCategory {
+  CategoryName: string;
+  Items: OpenSpaceItem[];
+}
+
+/** Older back offices send the bare list of one category. */
+type OpenSpaceReply = { Category?: OpenSpaceCategory[] | null } | OpenSpaceItem[] | null;
+
+async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
+  const path = `K5/SysView/PortalHandler.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`;
+  const fields = { Date: String(new Date().getMilliseconds()), Mode: 'MB', Flag: 'P', CMD: 'OSP' };
+  const reply = await post<OpenSpaceReply>(path, fields, { signal });
+  const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : (reply?.Category ?? []);
+  return categories.filter(category => category.Items?.length);
+}
+
+export const useOpenSpace = (isWanted: () => boolean) => useWidgetLoad('Openspace', isWanted, askOpenSpace);
+
+/** How many cards a category shows at first, and how many more whenever the last of them is reached. */
+export const step = 2;

@@ -1,0 +1,161 @@
+import { computed, ref } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import { GetDate, parseDate } from '@/core/dates';
+import { goto } from '@/core/navigation';
+import '@/shell/menus';
+import { useWidgetLoad } from './cache';
+
+interface TeamMember {
+  EmployeeImageCode?: string | null;
+  EmployeeDisplayName: string;
+  BirthDate?: string | null;
+  BirthDateDisplay?: string | null;
+  JoinDate?: string | null;
+  ServiceYearDateDisplay?: string | null;
+  IsBirthMonth?: boolean;
+  IsJoinMonth?: boolean;
+  IsShowAnniversary?: boolean;
+}
+
+interface Probationer {
+  EmployeeImageCode?: string | null;
+  EmployeeDisplayName: string;
+  ServiceYearDesc?: string | null;
+  StatusFontColor?: string | null;
+  StatusBackgroundColor?: string | null;
+  /** A path that ends in the employee's id. */
+  URLProbation?: string | null;
+}
+
+interface MyTeamReply {
+  Success?: boolean;
+  Data?: {
+    IsShowMyTeam?: boolean;
+    MyTeamList?: TeamMember[] | null;
+    ProbationList?: Probationer[] | null;
+    ServiceYearList?: TeamMember[] | null;
+    /** The period is the days around today instead of a month. */
+    IsPlusMinus15Range?: boolean;
+    TotalPeer?: number;
+    TotalSub?: number;
+  } | null;
+  /** The card's texts, in the user's language. */
+  ResourceKey?: Partial<Record<'Month' | 'DisplayDateFrom' | 'DisplayDateTo' | 'OrgPeer' | 'OrgSub' | 'BirthDay' | 'WorkAnniversary' | 'MyTeamProbation', string>> | null;
+}
+
+interface BirthdayReply {
+  Success?: boolean;
+  Data?: { EmployeeListHome?: { EmployeeList?: TeamMember[] | null; TotalEmpDisplay?: number } | null } | null;
+}
+
+export interface TeamRow {
+  name: string;
+  imageCode?: string | null;
+  note?: string | null;
+  /** The note is a status in colours of its own. */
+  status?: { color?: string; background?: string };
+  open?: () => unknown;
+}
+
+export interface TeamSection {
+  title: string;
+  count: number;
+  rows: TeamRow[];
+  open?: () => unknown;
+}
+
+const probationMenu = 'HRM0000071';
+
+/** Day and month alone, as a number that sorts by them. */
+function dayOfYear(date: string | null | undefined): number {
+  const read = parseDate(GetDate(date, undefined, true).slice(0, 10));
+  return read ? read.getMonth() * 31 + read.getDate() : 0;
+}
+
+const byDay = (members: TeamMember[], date: 'BirthDate' | 'JoinDate') => members.toSorted((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
+
+function openEvaluation({ URLProbation }: Probationer): unknown {
+  const EmployeeID = URLProbation?.split('/').at(-1);
+  const evaluation = { EmployeeID, EvaluateType: 'PROB', ScreenCode: probationMenu };
+  return goto('goTabMenu.probationEvaluation', { params: { params: evaluation } });
+}
+
+async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
+  const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
+  const reply = await post<MyTeamReply | null>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
+  if (!reply?.Success) throw new Error('The back office has no team to show');
+  return reply;
+}
+
+async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
+  const reply = await post<BirthdayReply | null>('K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome', {}, { as: 'json', signal });
+  if (!reply?.Success) throw new Error('The back office has no birthdays to show');
+  return reply;
+}
+
+/** The card is asked for when it is first opened, and again at each opening that follows a failure. */
+export function useMyTeam() {
+  const isOpen = ref(false);
+  const isWanted = ref(false);
+  const team = useWidgetLoad('MyTeam', () => isWanted.value, askTeam);
+  const data = computed(() => (team.data.value?.Data?.IsShowMyTeam ? team.data.value.Data : null));
+  const birthdays = useWidgetLoad('MyTeamBD', () => data.value, askBirthdays);
+
+  function toggle(): void {
+    isOpen.value = !isOpen.value;
+    if (isOpen.value && team.state.value === 'failed') void team.reload();
+    isWanted.value = true;
+  }
+
+  const texts = computed(() => team.data.value?.ResourceKey ?? {});
+  const period = computed(() => {
+    const { Month = '', DisplayDateFrom, DisplayDateTo } = texts.value;
+    return data.value?.IsPlusMinus15Range ? `${DisplayDateFrom} - ${DisplayDateTo}` : Month;
+  });
+  const size = computed(() => {
+    const { TotalPeer, TotalSub } = data.value ?? {};
+    const counts = [TotalPeer && `${TotalPeer} ${texts.value.OrgPeer}`, TotalSub && `${TotalSub} ${texts.value.OrgSub}`];
+    return counts.filter(count => count).join(' | ');
+  });
+
+  const sections = computed((): TeamSection[] => {
+    if (!data.value) return [];
+    const { MyTeamList, ServiceYearList, ProbationList, IsPlusMinus15Range } = data.value;
+    const members = MyTeamList ?? [];
+    const own = birthdays.data.value?.Data;
+    const born = own ? (own.EmployeeListHome?.EmployeeList ?? []) : byDay(members.filter(member => member.IsBirthMonth), 'BirthDate');
+    const joined = members.filter(member => member.IsJoinMonth && member.IsShowAnniversary);
+    const longServing = IsPlusMinus15Range ? (ServiceYearList ?? []) : byDay(joined, 'JoinDate');
+    const onProbation = ProbationList ?? [];
+    const { hMenuAccess } = AppRoot;
+    const row = (member: TeamMember, note: TeamRow['note']): TeamRow => ({ name: member.EmployeeDisplayName, imageCode: member.EmployeeImageCode, note });
+
+    return [
+      {
+        title: texts.value.BirthDay ?? '',
+        count: own?.EmployeeListHome?.TotalEmpDisplay || born.length,
+        rows: born.map(member => row(member, member.BirthDateDisplay)),
+        open: hMenuAccess.CL00000003 && (() => goto('goTabMenu.MyTeamBirthday')),
+      },
+      {
+        title: texts.value.WorkAnniversary ?? '',
+        count: longServing.length,
+        rows: longServing.map(member => row(member, member.ServiceYearDateDisplay)),
+      },
+      {
+        title: texts.value.MyTeamProbation ?? '',
+        count: onProbation.length,
+        rows: onProbation.map(employee => ({
+          ...row(employee, employee.ServiceYearDesc),
+          status: { color: employee.StatusFontColor ?? undefined, background: employee.StatusBackgroundColor ?? undefined },
+          open: hMenuAccess[probationMenu] && employee.URLProbation ? () => openEvaluation(employee) : undefined,
+        })),
+        open: hMenuAccess[probationMenu] && (() => goto('goTabMenu.probationView')),
+      },
+    ].filter(section => section.rows.length);
+  });
+
+  const isLoading = computed(() => [team.state.value, birthdays.state.value].includes('loading'));
+  return { isOpen, toggle, isLoading, data, period, size, sections };
+}

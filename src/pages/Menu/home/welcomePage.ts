@@ -1,0 +1,42 @@
+/** The two operations of the app that a welcome page may ask for, and nothing else that its scripts could say. */
+const call = /^\s*(?:return\s+)?(redirectMenuCode|redirectLink)\(\s*(['"])([^'"\\]*)\2\s*(?:,\s*(true|false)\s*)?\)\s*;?\s*(?:return\s+(?:true|false)\s*;?\s*)?$/;
+
+export interface WelcomeAction {
+  operation: 'redirectMenuCode' | 'redirectLink';
+  argument: string;
+  closesFirst: boolean;
+}
+
+function readCall(element: Element): WelcomeAction | null {
+  const written = [element.getAttribute('onclick'), element.getAttribute('href')?.replace(/^\s*javascript:/i, '')];
+  for (const text of written) {
+    const [, operation, , argument, closes] = call.exec(text ?? '') ?? [];
+    if (operation) return { operation: operation as WelcomeAction['operation'], argument: argument!, closesFirst: closes === 'true' };
+  }
+  return null;
+}
+
+/**
+ * Cleaning takes all scripts away. What calls one of the two operations becomes a plain part of the page first, with the
+ * call as data that `actionAt` reads.
+ */
+export function keepActions(markup: string): string {
+  const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  for (const part of body.querySelectorAll('[data-action]')) part.removeAttribute('data-action');
+  for (const element of body.querySelectorAll('[onclick], a[href]')) {
+    const action = readCall(element);
+    if (!action) continue;
+    const part = body.ownerDocument.createElement('span');
+    part.dataset.action = JSON.stringify(action);
+    part.setAttribute('role', 'button');
+    part.tabIndex = 0;
+    part.append(...element.childNodes);
+    element.replaceWith(part);
+  }
+  return body.innerHTML;
+}
+
+export function actionAt(target: EventTarget | null): WelcomeAction | null {
+  const part = target instanceof Element ? target.closest<HTMLElement>('[data-action]') : null;
+  return part ? (JSON.parse(part.dataset.action!) as WelcomeAction) : null;
+}

@@ -1,0 +1,14 @@
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import { integrationAddress } from '@/shell/menus';
+import { usePageScreen } from '@/shell/pageWindow/pageScreen';
+
+const menuCode = 'HRM0000070';
+
+/** The page for new colleagues. Where it is, only the back office knows. */
+export function CtrlOnboarding() {
+  return usePageScreen(AppRoot.hashAllMenuAccess[menuCode]?.abbreviate ?? '', async () => {
+    const reply = await post<{ Data?: { URL?: string | null } | null } | null>('Handler/GetMenuURL.ashx?IsMobile=1', { MenuCode: menuCode });
+    return integrationAddress(reply?.Data?.URL ?? '');
+  });
+}

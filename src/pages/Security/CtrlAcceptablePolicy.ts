@@ -1,0 +1,60 @@
+import { computed, reactive } from 'vue';
+import { isChecked, type CheckedValue } from '@/controls/display/ChkBox.vue';
+import { post } from '@/core/backOffice';
+import { showConnectionFailure } from '@/core/connection';
+import { showSystemMessage } from '@/core/dialogs';
+import { goto } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { getSecurityDetailPath } from '@/core/session';
+import { resourceText } from '@/texts';
+
+interface AcceptablePolicyRecord {
+  SC01_AcceptablePolicyMessage: string;
+  /** The user's wish not to be asked again. */
+  SC02_isAcceptabled: CheckedValue;
+  /** Nobody gets in without the tick. */
+  ForceCheckbox: CheckedValue;
+}
+
+const page = 'PSECUR/AcceptablePolicy.aspx?Mode=MB';
+
+export function CtrlAcceptablePolicy() {
+  const model = reactive<Partial<AcceptablePolicyRecord>>({});
+  const rootModel = reactive({ state: 'loading' as 'loading' | 'failed' | 'ready' });
+  const isTicked = computed(() => isChecked(model.SC02_isAcceptabled));
+  /** Never to a text that has not been shown. */
+  const canAccept = computed(() => rootModel.state === 'ready' && (isTicked.value || !isChecked(model.ForceCheckbox)));
+
+  async function getPolicy(): Promise<void> {
+    rootModel.state = 'loading';
+    try {
+      const list = await post<AcceptablePolicyRecord[] | null>(page);
+      Object.assign(model, list?.[0]);
+      rootModel.state = 'ready';
+    } catch (failure) {
+      rootModel.state = 'failed';
+      throw failure;
+    }
+  }
+  void getPolicy().catch(() => undefined);
+
+  const tryAgain = () => getPolicy().catch(failure => void showConnectionFailure(failure));
+
+  function btnAccept_Click(): Promise<void> {
+    return whileLoading(async () => {
+      let reply: { isSuccess?: boolean } | null;
+      try {
+        reply = await post(`${page}&setAcceptPolicy=${isTicked.value}`);
+      } catch (failure) {
+        void showConnectionFailure(failure);
+        return;
+      }
+      if (reply?.isSuccess) await getSecurityDetailPath(true);
+      else void showSystemMessage('E', resourceText('FailedToConnect'));
+    });
+  }
+
+  const btnDecline_Click = () => goto('goLogin');
+
+  return { model, rootModel, isTicked, canAccept, tryAgain, btnAccept_Click, btnDecline_Click };
+}

@@ -1,0 +1,15 @@
+import { ref } from 'vue';
+import type { StateParams } from '@/core/states';
+import { changeOfPin } from './credentials/changes';
+import { useCredentialForm } from './credentials/useCredentialForm';
+
+/** With `isForceChange`, the gate in front of payslips and documents wants a new PIN before it opens again. */
+export function CtrlChangePin({ params }: StateParams = {}) {
+  const isForceChange = !!params?.isForceChange;
+  const isForceChangeSuccess = ref(false);
+  const form = useCredentialForm(changeOfPin(isForceChange), say => {
+    isForceChangeSuccess.value = isForceChange;
+    void say();
+  });
+  return { ...form, isForceChangeSuccess };
+}

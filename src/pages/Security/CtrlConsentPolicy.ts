@@ -1,0 +1,116 @@
+import { computed, onScopeDispose, reactive, ref } from 'vue';
+import { post } from '@/core/backOffice';
+import { showConnectionFailure } from '@/core/connection';
+import { copy } from '@/core/copy';
+import { confirm, showSystemMessage } from '@/core/dialogs';
+import { goto, offerBack } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { logOut } from '@/core/session';
+import type { StateParams } from '@/core/states';
+import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
+
+type Flag = boolean | number | string | null;
+
+/** A consent that the company wants an answer to, with what the screen adds to it. */
+export interface ConsentItem {
+  HR43_ConsentType: string;
+  HR43_Sequence: number | string;
+  HR43_Description: string;
+  HR43_Detail: string;
+  HR43_isMandatory: Flag;
+  HR43_ConfirmMessage1?: string | null;
+  HR43_ConfirmMessage2?: string | null;
+  /** What is said when a box lacks its tick. */
+  RequireAllConsent?: string | null;
+  Agree: string;
+  NotAgree: string;
+  Accept: string;
+  IsSummitted?: Flag;
+  HR45_ModifiedDate?: string;
+  HR45_IsConsent?: boolean;
+  isConfirmMessage1?: boolean;
+  isConfirmMessage2?: boolean;
+  /** The last consent failed for want of a tick. */
+  IsValidateAction?: boolean;
+}
+
+interface SaveReply {
+  IsSuccess?: boolean;
+  HR45_ModifiedDate?: string;
+}
+
+export const isSet = (flag: Flag | undefined) => Number(flag) === 1;
+export const isPending = (card: ConsentItem) => isSet(card.HR43_isMandatory) && !isSet(card.IsSummitted);
+
+/** A card may want up to two ticks. */
+export const boxes = [1, 2] as const;
+
+/** Time to see what was answered. */
+const pause = 2000;
+
+export function CtrlConsentPolicy({ params }: StateParams = {}) {
+  const pending = copy((params?.lstConsentPolicy ?? []) as ConsentItem[]);
+  const lstConsentPolicy = reactive(pending.sort((one, other) => Number(isSet(other.HR43_isMandatory)) - Number(isSet(one.HR43_isMandatory))));
+  /** The place of the card in view. */
+  const active = ref(0);
+  const currPopupContent = computed(() => lstConsentPolicy[active.value]);
+  const countMandatory = computed(() => lstConsentPolicy.filter(isPending).length);
+
+  const consentedPolicy = () => goto('goTabMenu.goHome', { params: { isCheckConsented: true } });
+
+  /** Whether every box that the card shows is ticked. */
+  function validateAction(card: ConsentItem): boolean {
+    const isComplete = boxes.every(box => !card[`HR43_ConfirmMessage${box}`] || card[`isConfirmMessage${box}`]);
+    card.IsValidateAction = !isComplete;
+    return isComplete;
+  }
+
+  let onward: ReturnType<typeof setTimeout> | undefined;
+  onScopeDispose(() => clearTimeout(onward));
+
+  function goOn(card: ConsentItem): void {
+    // The user has moved on by himself.
+    if (currPopupContent.value !== card) return;
+    if (active.value < lstConsentPolicy.length - 1) active.value++;
+    else void consentedPolicy();
+  }
+
+  async function fnSubmitAgree(card: ConsentItem, answer: boolean): Promise<void> {
+    if (answer && !validateAction(card)) return;
+    const fields = { Mode: 'SaveConsent', ConsentType: card.HR43_ConsentType, Sequence: card.HR43_Sequence, IsConsent: answer };
+    let reply: SaveReply | null;
+    try {
+      reply = await whileLoading(post<SaveReply | null>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
+    } catch (failure) {
+      void showConnectionFailure(failure);
+      return;
+    }
+    if (!reply?.IsSuccess) {
+      void showSystemMessage('E', resourceText('FailedToConnect'));
+      return;
+    }
+    Object.assign(card, { HR45_ModifiedDate: reply.HR45_ModifiedDate, IsSummitted: 1, HR45_IsConsent: answer, IsValidateAction: false });
+    clearTimeout(onward);
+    onward = setTimeout(() => goOn(card), pause);
+  }
+
+  const mustAnswer = () =>
+    wording({
+      en: 'The app opens once you have accepted this. Do you want to log out instead?',
+      th: 'แอปจะเปิดเมื่อคุณยอมรับแล้ว ต้องการออกจากระบบแทนหรือไม่',
+      ms: 'Aplikasi dibuka selepas anda menerimanya. Log keluar sebaliknya?',
+      my: 'သင် လက်ခံပြီးမှ အက်ပ်ကို ဖွင့်ပါမည်။ အကောင့်မှ ထွက်လိုပါသလား။',
+    });
+
+  /** Home would only send the user here again. */
+  async function btnBack(): Promise<void> {
+    if (!countMandatory.value) await consentedPolicy();
+    else if (await confirm(mustAnswer(), { ok: resourceText('Logout') })) await logOut();
+  }
+  onScopeDispose(offerBack(btnBack));
+
+  if (!lstConsentPolicy.length) void consentedPolicy();
+
+  return { lstConsentPolicy, active, currPopupContent, countMandatory, validateAction, fnSubmitAgree, consentedPolicy, btnBack };
+}

@@ -1,0 +1,28 @@
+import { AppRoot } from '@/AppRoot';
+import { goto, gotoPreviousScreen } from '@/core/navigation';
+import { fnSQLExecute } from '@/core/settings';
+import { credentialOffice } from './recovery/credentialOffice';
+import { useRecovery, type RecoveryRoad } from './recovery/useRecovery';
+
+const proofs: RecoveryRoad['steps'] = { method: 'firstCaptcha', secondCaptcha: 'method', code: 'secondCaptcha', done: null };
+
+/** `modeNew`: the signed-in user has no passcode yet. Otherwise it is the phone's owner, who is signed out. */
+export function CtrlForgotPasscode({ modeNew = false }: { modeNew?: boolean } = {}) {
+  const pageGoto = () => goto(modeNew ? 'goTabMenu.goPreference' : 'goLogin');
+  const recovery = useRecovery({
+    steps: modeNew ? { firstCaptcha: null, ...proofs } : { firstCaptcha: null, identity: 'firstCaptcha', ...proofs, method: 'identity' },
+    office: credentialOffice('PCD'),
+    proven: () => goto('goManagePasscode', { params: { userID: recovery.model.userID, flag: modeNew ? 'CR' : 'FG', pageGoto } }),
+    leave: () => (modeNew ? gotoPreviousScreen() : pageGoto()),
+  });
+
+  async function start(): Promise<void> {
+    const userID = modeNew ? AppRoot.UserID : await fnSQLExecute.get('MainUser').catch(() => null);
+    recovery.model.userID = userID ?? '';
+    if (userID) recovery.show('firstCaptcha');
+    else await recovery.leave();
+  }
+  void start();
+
+  return recovery;
+}

@@ -1,0 +1,15 @@
+import { goto } from '@/core/navigation';
+import { credentialOffice } from './recovery/credentialOffice';
+import { newPassword } from './recovery/secretKinds';
+import { useRecovery } from './recovery/useRecovery';
+
+export function CtrlForgotPassword() {
+  const recovery = useRecovery({
+    steps: { user: null, firstCaptcha: 'user', method: 'firstCaptcha', secondCaptcha: 'method', code: 'secondCaptcha', secret: null, done: null },
+    office: credentialOffice(),
+    secret: newPassword,
+    // Back where he came from, ready for the new password.
+    leave: () => goto('goLogin', { params: { UserID: recovery.model.userID, showControlLogin: true } }),
+  });
+  return recovery;
+}

@@ -1,0 +1,82 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { RequestFailure, type Fields } from '@/core/backOffice';
+import { showConnectionFailure } from '@/core/connection';
+import { showSystemMessage } from '@/core/dialogs';
+import { plainText } from '@/core/markup';
+import { findMenuAccess } from '@/core/menuAccess';
+import { goto, gotoPreviousScreen } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { askSignOnToken, signOnAddress } from '@/core/signOnWindow';
+import { menuName } from '@/shell/menus/menuItem';
+import { resourceText } from '@/texts';
+import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
+
+/** What the menu in front of the gate hands over; the screen behind it gets all of it. */
+export interface GateParams {
+  stateTo?: string;
+  menuCode?: string;
+}
+
+export function CtrlLoginPassword2(params: GateParams = {}) {
+  const model = reactive({ mdPassword: '' });
+  /** Set while the user recovers his PIN. */
+  const recovery = shallowRef<PinPolicy | null>(null);
+  const menu = computed(() => findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, params.menuCode ?? ''));
+  const MenuDescription = computed(() => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || resourceText('Pin'));
+  const isRequirePIN = menu.value?.Password2Authenticate?.toLowerCase() !== 'false';
+  const isSSO = !!AppRoot.ClientDetail?.IsPinSSO;
+
+  const leaving = new AbortController();
+  onScopeDispose(() => leaving.abort());
+
+  const open = () => (params.stateTo ? goto(params.stateTo, { params: { ...params } }) : gotoPreviousScreen());
+
+  /** Shows the back office the PIN, or a token in its place. */
+  function unlock(proof: Fields): Promise<void> {
+    return whileLoading(async () => {
+      try {
+        const reply = await askGate('submit', proof);
+        // The user it was asked for may have gone.
+        if (leaving.signal.aborted) return;
+        if (!reply?.IsSuccess || !reply.Passkey) {
+          void showSystemMessage('E', reply?.Message || resourceText('Invalidsecondarypassword'), resourceText('Result'));
+          return;
+        }
+        AppRoot.Passkey = reply.Passkey;
+        model.mdPassword = '';
+        if (reply.IsForceChange && !proof.token) await goto('goTabMenu.goChangePin', { params: { isForceChange: true } });
+        else await open();
+      } catch (failure) {
+        if (!(failure instanceof RequestFailure)) throw failure;
+        void showConnectionFailure(failure);
+      }
+    });
+  }
+
+  const isSigningOn = ref(false);
+
+  /** Lets the company's sign-on page stand in for the PIN. */
+  async function signOn(): Promise<void> {
+    isSigningOn.value = true;
+    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal);
+    isSigningOn.value = false;
+    if (token) await unlock({ token });
+    else if (!leaving.signal.aborted) await gotoPreviousScreen();
+  }
+
+  async function forgotPin(): Promise<void> {
+    try {
+      recovery.value = await whileLoading(loadPinPolicy());
+    } catch (failure) {
+      void showConnectionFailure(failure);
+    }
+  }
+
+  if (!isRequirePIN) void open();
+  else if (isSSO) void signOn();
+  // Who forgot his PIN need not wait then.
+  else void loadPinPolicy().catch(() => undefined);
+
+  return { model, recovery, MenuDescription, isRequirePIN, isSSO, isSigningOn, submit: () => unlock({ PWD2: model.mdPassword }), signOn, forgotPin };
+}

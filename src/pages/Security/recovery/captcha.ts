@@ -1,0 +1,27 @@
+import { reactive } from 'vue';
+import { post } from '@/core/backOffice';
+import { environmentUrl } from '@/core/company';
+
+/** A picture of characters that a person reads and types. The back office keeps one code per session: the newest. */
+export function useCaptcha() {
+  let latest = 0;
+
+  /** A failure leaves picture and text as they are. `session`: what has to be known before. */
+  async function refresh(session?: Promise<void>): Promise<void> {
+    const asked = ++latest;
+    captcha.isLoading = true;
+    await session;
+    const fields = { mode: 'MB', refreshCaptcha: true, random: Math.random() };
+    const reply = await post<{ IsSuccess?: boolean } | null>('SECUR/Authenticate.aspx', fields).catch(() => null);
+    if (asked !== latest) return;
+    captcha.isLoading = false;
+    if (!reply?.IsSuccess) return;
+    captcha.picture = `${environmentUrl()}Handler/Captcha.ashx?query=${Math.random()}`;
+    captcha.text = '';
+  }
+
+  const captcha = reactive({ text: '', picture: '', isLoading: true, refresh });
+  return captcha;
+}
+
+export type Captcha = ReturnType<typeof useCaptcha>;

@@ -1,0 +1,100 @@
+import { AppRoot } from '@/AppRoot';
+import { post, type Fields } from '@/core/backOffice';
+import { resourceText } from '@/texts';
+import { readMethods, sendsCode } from './methods';
+import { Refusal, type Reception, type RecoveryOffice } from './office';
+
+const page = (step: string) => `PSECUR/RegisPassword/RegisNewPassword${step}.aspx`;
+const handler = 'K5/SysHandler/MobileForgotPassword.ashx';
+
+/** Some replies are a plain text, which a back office may put in quotes. */
+async function askText(path: string, fields: Fields): Promise<string> {
+  const text = await post<string>(path, fields, { raw: true });
+  return text.trim().replace(/^"(.*)"$/s, '$1');
+}
+
+interface Reply {
+  IsSuccess?: boolean;
+  Message?: string | null;
+}
+
+interface CodeReply {
+  IsValid?: boolean;
+  CM106_ReferCode?: string | null;
+}
+
+/** Recovers a password or, with the type "PCD", the right to a new passcode. */
+export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
+  let userID = '';
+  /** What the check of the code or of the answer was worth. */
+  let passed: { TokenParam?: string; ReferCode?: string; PassQuestion?: string } = {};
+
+  async function checkCaptcha(Captcha: string, isSecond: boolean): Promise<void> {
+    const { Lang: Language, IsLocal } = AppRoot;
+    const fields = { txtUserID: userID, Captcha, mode: 'GetData', datetime: Date.now(), Language, IsLocal };
+    const reply = await askText(`${page('')}?isCaptcha2=${isSecond}`, fields);
+    if (reply === 'InvalidInputData' || reply === 'InvalidCaptcha') throw new Refusal(resourceText(reply));
+    if (!reply) throw new Refusal(resourceText('DataNotFound'));
+  }
+
+  return {
+    async findMethods(user, captcha) {
+      userID = user;
+      await checkCaptcha(captcha, false);
+      const fields = { mode: 'GetPolicyByUserID', UserID: userID, ...(type && { type }) };
+      const reply = await post<{ type?: string; detail?: Record<string, unknown>[] } | null>(handler, fields);
+      return readMethods(reply?.type, reply?.detail);
+    },
+
+    async verifyEmployee(CardNumber, BirthDate) {
+      const fields = { Mode: 'EmployeeVerify', Type: type, CardNumber, BirthDate, UserID: userID };
+      const reply = await post<{ EmployeeVerify?: boolean; Message?: string | null } | null>(handler, fields);
+      if (!reply?.EmployeeVerify) throw new Refusal(reply?.Message || resourceText('DataNotFound'));
+    },
+
+    async prove({ type: method, choice, answer, captcha: Captcha }) {
+      await checkCaptcha(Captcha, true);
+      const Language = AppRoot.Lang;
+      if (method === 'QUESTION') {
+        const fields = { Language, Mode: 'MB', action: 'question', ForgotPassword_UserID: userID, Captcha, question: choice, answer };
+        const reply = await post<Reply | null>('PSECUR/ForgotPassword2.aspx', fields);
+        if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
+        passed = { PassQuestion: reply.Message ?? '' };
+        return '';
+      }
+      const fields = { Language, UserID: userID, Captcha, IsRegist: '', datetime: Date.now(), Mode: choice, ...(type && { Type: type }) };
+      const reply = await post<Reply | null>(page('_2'), fields);
+      if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
+      if (!sendsCode(choice)) return '';
+      const reference = await askText(handler, { UserID: userID, Mode: 'GetRefCode', datetime: Date.now() });
+      if (!reference) throw new Refusal(resourceText('FailSendMessage'));
+      return reference;
+    },
+
+    async resend({ choice }) {
+      const reply = await post<CodeReply | null>(page('_3'), { date: String(new Date()), mode: 'Resend', otpmode: choice });
+      if (!reply?.IsValid) throw new Refusal(resourceText('FailSendMessage'));
+      return reply.CM106_ReferCode ?? '';
+    },
+
+    async checkCode(code, reference, { choiceText }) {
+      const fields = { txtUserID: userID, txtDeliMet: choiceText, txtReference: reference, txtOTP: code, mode: 'GetData', random: Math.random() };
+      const reply = await post<CodeReply | null>(page('_3'), fields);
+      if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
+      passed = { TokenParam: code, ReferCode: reply.CM106_ReferCode || undefined };
+    },
+
+    async rules() {
+      const { TokenParam, ReferCode } = passed;
+      const fields = { Mode: 'MB', action: 'init', ...(TokenParam && { TokenParam }), ...(ReferCode && { ReferCode }) };
+      return (await post<{ policyDetail?: string[] } | null>(page('_4'), fields))?.policyDetail ?? [];
+    },
+
+    async change(password, confirmpass) {
+      const { PassQuestion } = passed;
+      const fields = { password, confirmpass, cmd: 'InsertData', ...(PassQuestion !== undefined && { PassQuestion }) };
+      const reply = await post<{ data?: Reply | null } | null>(page('_4'), fields);
+      if (!reply?.data?.IsSuccess) throw new Refusal(reply?.data?.Message);
+    },
+  };
+}

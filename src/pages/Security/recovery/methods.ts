@@ -1,0 +1,27 @@
+import { plainText } from '@/core/markup';
+import { localText } from '@/texts';
+
+export interface RecoveryMethods {
+  /** "OTP", "OTPANDLINK" or "QUESTION"; the back office may know others. */
+  type: string;
+  isQuestion: boolean;
+  /** Channels for a one-time code or a link, or questions; empty when the user has no way to prove who he is. */
+  choices: { value: string; text: string }[];
+}
+
+const names: Record<string, { code: string; text: string }> = {
+  OTP: { code: 'CM04_GeneralCode', text: 'CM04_Description' },
+  OTPANDLINK: { code: 'CM04_GeneralCode', text: 'CM04_Description' },
+  QUESTION: { code: 'SC13_QuestionCode', text: 'SC13_Description' },
+};
+
+/** Reads the channels or questions of a reply. Some companies put markup around a channel's text. */
+export function readMethods(type = '', items?: Record<string, unknown>[] | null): RecoveryMethods {
+  const { code, text } = names[type] ?? {};
+  const choices = code && text ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: plainText(localText(item, text)) })) : [];
+  return { type, isQuestion: type === 'QUESTION', choices };
+}
+
+/** What the code of a channel says about it. */
+export const sendsCode = (channel: string) => channel.includes('OTP');
+export const goesByMail = (channel: string) => channel.includes('EMAIL');

@@ -1,0 +1,65 @@
+import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
+import type { Recovery, RecoveryStep } from './useRecovery';
+
+interface StepWords {
+  /** What is asked. */
+  title: string;
+  /** What it is for, or what comes next. */
+  hint?: string;
+}
+
+const characters = () =>
+  wording({ en: 'Type the characters', th: 'พิมพ์ตัวอักษรในภาพ', ms: 'Taip aksara dalam gambar', my: 'ပုံထဲမှ စာလုံးများကို ရိုက်ပါ' });
+
+const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recovery) => StepWords> = {
+  user: () => ({ title: resourceText('ForgotPassword'), hint: resourceText('PleaseEnterUserID') }),
+  firstCaptcha: () => ({
+    title: characters(),
+    hint: wording({
+      en: 'Then you choose how to prove that it is you.',
+      th: 'จากนั้นเลือกวิธียืนยันว่าเป็นคุณ',
+      ms: 'Kemudian pilih cara untuk membuktikan identiti anda.',
+      my: 'ထို့နောက် သင်ဖြစ်ကြောင်း သက်သေပြမည့်နည်းကို ရွေးပါ။',
+    }),
+  }),
+  identity: () => ({
+    title: resourceText('PersonalInfo'),
+    hint: wording({
+      en: 'As your company has it on file.',
+      th: 'ตามที่บริษัทบันทึกไว้',
+      ms: 'Seperti dalam rekod syarikat anda.',
+      my: 'ကုမ္ပဏီမှတ်တမ်းရှိသည့်အတိုင်း ဖြည့်ပါ။',
+    }),
+  }),
+  method: ({ rootModel: { methods } }) =>
+    methods.isQuestion
+      ? { title: wording({ en: 'Your security question', th: 'คำถามเพื่อความปลอดภัย', ms: 'Soalan keselamatan anda', my: 'သင့်လုံခြုံရေးမေးခွန်း' }) }
+      : {
+          title: wording({ en: 'Where can we reach you?', th: 'ให้เราติดต่อคุณทางไหน', ms: 'Di mana kami boleh hubungi anda?', my: 'သင့်ကို ဘယ်လို ဆက်သွယ်ရမလဲ။' }),
+          hint: wording({
+            en: 'After one more picture, we write to you there.',
+            th: 'หลังจากดูภาพอีกหนึ่งภาพ เราจะส่งข้อความไปที่นั่น',
+            ms: 'Selepas satu lagi gambar, kami akan hantar mesej ke situ.',
+            my: 'နောက်ထပ် ပုံတစ်ပုံပြီးလျှင် ထိုနေရာသို့ စာပို့ပါမည်။',
+          }),
+        },
+  secondCaptcha: ({ rootModel: { methods } }) => ({
+    title: characters(),
+    hint: methods.isQuestion
+      ? wording({ en: 'Then we check your answer.', th: 'จากนั้นเราจะตรวจคำตอบของคุณ', ms: 'Kemudian kami semak jawapan anda.', my: 'ထို့နောက် သင့်အဖြေကို စစ်ဆေးပါမည်။' })
+      : wording({ en: 'Then we write to you.', th: 'จากนั้นเราจะส่งข้อความถึงคุณ', ms: 'Kemudian kami hantar mesej kepada anda.', my: 'ထို့နောက် သင့်ထံ စာပို့ပါမည်။' }),
+  }),
+  code: ({ choiceText }) => ({
+    title: wording({ en: 'Enter the code', th: 'กรอกรหัส OTP', ms: 'Masukkan kod', my: 'ကုဒ်ကို ထည့်ပါ' }),
+    hint: `${resourceText('YourOTPNumberWillBe')} ${choiceText.value}`,
+  }),
+};
+
+export function wordsOf(recovery: Recovery): StepWords {
+  const { step, isByLink } = recovery.rootModel;
+  if (step === 'secret') return { title: resourceText(recovery.secret?.request ?? '') };
+  if (step !== 'done') return words[step](recovery);
+  if (isByLink) return { title: resourceText('PleaseCheckYourEmail') };
+  return { title: resourceText('YouAccountHasBeenRecovered'), hint: resourceText(recovery.secret?.success ?? '') };
+}

@@ -1,0 +1,83 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { openDialogs } from '@/core/dialogs';
+import { current, goto } from '@/core/navigation';
+import { closePopups } from '@/core/popups';
+import { fnSQLExecute } from '@/core/settings';
+import { connectOffice } from '../../../tests/office';
+import { CtrlPreference } from './CtrlPreference';
+
+const commands = 'K5/syshandler/MMShandler.ashx';
+
+/** Taps an entry of the list that is open. */
+async function pick(value: string) {
+  await vi.waitFor(() => expect(openDialogs.at(-1)?.content.kind).toBe('choice'));
+  openDialogs.at(-1)!.settle(value);
+}
+
+beforeEach(() => closePopups());
+
+describe('choosing', () => {
+  it.each([
+    { what: 'the language', open: 'selectLanguage', other: 'th-TH', member: 'Lang', same: 'en-US' },
+    { what: 'the role', open: 'selectRole', other: 'EMP', member: 'RoleID', same: 'MGR' },
+  ] as const)('$what asks the back office, which may refuse', async ({ open, other, member, same }) => {
+    const office = await connectOffice({ signedInAs: 'manager' });
+    const preference = CtrlPreference();
+    const choose = (value: string) => Promise.all([preference[open](), pick(value)]);
+
+    await choose(same);
+    expect(office.sent(commands)).toHaveLength(0);
+
+    office.switches.refusal = true;
+    await choose(other);
+    expect(AppRoot[member]).toBe(same);
+    expect(openDialogs.at(-1)?.content).toMatchObject({ kind: 'message', level: 'E' });
+
+    office.switches.refusal = false;
+    await choose(other);
+    expect(AppRoot[member]).toBe(other);
+  });
+});
+
+test('short language codes stand for whole ones', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  AppRoot.Languages = ['en', 'th', 'jp', 'ms-MY'].map(Language => ({ Language, DescriptionL: '', DescriptionI: Language }));
+  expect(CtrlPreference().dataLanguage.value.map(({ value }) => value)).toEqual(['en-US', 'th-TH', 'ja-JP', 'ms-MY']);
+});
+
+describe('the passcode switch', () => {
+  const mine = { UserID: 'employee', usePasscode: true };
+  const others = { UserID: 'somchai', usePasscode: true };
+
+  it.each([
+    { title: 'leads to a new passcode', rows: {}, isOn: false, at: 'goForgotPasscode', left: {} },
+    { title: 'turns mine off for good', rows: { MainUser: 'employee', Personalize: mine }, isOn: true, at: 'goTabMenu.goPreference', left: {} },
+    { title: "turns mine off though no owner was stored", rows: { Personalize: mine }, isOn: true, at: 'goTabMenu.goPreference', left: {} },
+    {
+      title: "leaves somebody else's alone",
+      rows: { MainUser: 'somchai', Personalize: others },
+      isOn: false,
+      at: 'goTabMenu.goPreference',
+      left: { MainUser: 'somchai', Personalize: others },
+      says: 'PasscodeWarningAlreadyUsed',
+    },
+    { title: 'knows the owner by the stored name alone', rows: { MainUser: 'somchai' }, isOn: false, at: 'goTabMenu.goPreference', left: { MainUser: 'somchai' }, says: 'Passcode' },
+  ])('$title', async ({ rows, isOn, at, left, says }) => {
+    await connectOffice({ signedInAs: 'employee' });
+    await fnSQLExecute.change({ MainUser: null, Personalize: null, ...rows });
+    AppRoot.Personalize = rows.Personalize ?? {};
+    await goto('goTabMenu.goPreference');
+
+    const { usePasscode, toggleUsePasscode } = CtrlPreference();
+    expect(usePasscode.value).toBe(isOn);
+    const done = toggleUsePasscode();
+    if (says) await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+    closePopups();
+    await done;
+
+    expect([current.value?.state.name, usePasscode.value]).toEqual([at, false]);
+    const { MainUser, Personalize } = await fnSQLExecute.all();
+    expect({ ...(MainUser && { MainUser }), ...(Personalize && { Personalize }) }).toEqual(left);
+  });
+});

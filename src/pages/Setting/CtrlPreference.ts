@@ -1,0 +1,62 @@
+import { computed } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { alert, choose, showSystemMessage, type Choice } from '@/core/dialogs';
+import { changeLanguage } from '@/core/language';
+import { goto } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { changeRole } from '@/core/session';
+import { fnSQLExecute } from '@/core/settings';
+import { builtInText, localText, resourceText } from '@/texts';
+
+/** Companies may list a language by its short code. */
+const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
+
+/** A language's name for itself: who ended up in a language that he cannot read finds his own by it. */
+function ownName(culture: string): string | undefined {
+  const key = culture.slice(0, 2).toUpperCase();
+  const name = builtInText(key);
+  return name === key ? undefined : name;
+}
+
+export function CtrlPreference() {
+  const dataLanguage = computed((): Choice[] =>
+    (AppRoot.Languages ?? []).map(language => {
+      const value = cultures[language.Language] ?? language.Language;
+      return { value, text: localText(language, 'Description'), note: ownName(value) };
+    }),
+  );
+  const dataRole = computed((): Choice[] => AppRoot.Roles.map(role => ({ value: role.RoleID, text: localText(role, 'Description') })));
+
+  /** The passcode on this phone belongs to somebody else. */
+  const isNotMainUser = computed(() => !!AppRoot.Personalize.UserID && AppRoot.Personalize.UserID !== AppRoot.UserID);
+  const usePasscode = computed(() => !isNotMainUser.value && !!AppRoot.Personalize.usePasscode);
+
+  async function selectLanguage(): Promise<void> {
+    const culture = await choose(dataLanguage.value, { title: resourceText('Language'), chosen: AppRoot.Lang });
+    if (culture && culture !== AppRoot.Lang) await whileLoading(changeLanguage(culture));
+  }
+
+  async function selectRole(): Promise<void> {
+    const role = await choose(dataRole.value, { title: resourceText('Role'), chosen: AppRoot.RoleID });
+    if (role && role !== AppRoot.RoleID) await changeRole(role);
+  }
+
+  async function toggleUsePasscode(): Promise<void> {
+    const mainUser = await fnSQLExecute.get('MainUser').catch(() => null);
+    const isOthers = !!mainUser && mainUser !== AppRoot.UserID;
+    if (isNotMainUser.value || (isOthers && !usePasscode.value)) {
+      await alert(resourceText('PasscodeWarningAlreadyUsed'), { title: resourceText('Error'), buttons: [resourceText('OK')] });
+    } else if (!usePasscode.value) {
+      await goto('goForgotPasscode', { params: { modeNew: true } });
+    } else {
+      // The stored choice goes first: left behind, it would turn the passcode on again at the next start.
+      const forgotten = isOthers ? fnSQLExecute.del('Personalize') : fnSQLExecute.del('MainUser', 'Personalize');
+      await forgotten.then(
+        () => (AppRoot.Personalize = {}),
+        () => void showSystemMessage('E', resourceText('PleaseTryAgain')),
+      );
+    }
+  }
+
+  return { dataLanguage, dataRole, usePasscode, selectLanguage, selectRole, toggleUsePasscode };
+}

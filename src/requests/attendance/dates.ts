@@ -1,0 +1,41 @@
+import { isRun, readDays, writeDays } from '@/controls/dates/dateValue';
+
+/** The days that a request is for: one, a range, or several separate ones. */
+export interface RequestDates {
+  /** The picked days, joined by commas. */
+  MultiDates: string;
+  DateFrom: string;
+  DateTo: string;
+  /** More than one day is picked; both names are posted. */
+  IsMultiDate: boolean;
+  IsManyDays: boolean;
+}
+
+export const noDates: RequestDates = { MultiDates: '', DateFrom: '', DateTo: '', IsMultiDate: false, IsManyDays: false };
+
+/** Picks days. A single one keeps the end of a range that goes beyond it. */
+export function pickDates(picked: string, before: RequestDates = noDates): RequestDates {
+  const days = readDays(picked);
+  const [first, last] = [days[0], days.at(-1)];
+  if (!first || !last) return noDates;
+  const isMany = days.length > 1;
+  const keepsEnd = !isMany && !before.IsMultiDate && before.DateTo > first;
+  return { MultiDates: writeDays(days), DateFrom: first, DateTo: keepsEnd ? before.DateTo : last, IsMultiDate: isMany, IsManyDays: isMany };
+}
+
+/** Picks the last day of a range; one that lies before the first starts the request anew on that day. */
+export function pickLastDate(last: string, before: RequestDates): RequestDates {
+  return last < before.DateFrom ? pickDates(last) : { ...before, DateTo: last };
+}
+
+/** Separate days without a gap between them are one range. */
+export function asRange(dates: RequestDates): RequestDates {
+  const days = readDays(dates.MultiDates);
+  return isRun(days) ? { ...noDates, MultiDates: days[0]!, DateFrom: days[0]!, DateTo: days.at(-1)! } : dates;
+}
+
+/** The days as they are posted: a list only where it has gaps. */
+export function postedDates(dates: RequestDates): RequestDates {
+  const folded = dates.IsMultiDate ? asRange(dates) : dates;
+  return folded.IsMultiDate ? folded : { ...folded, MultiDates: '' };
+}

@@ -1,0 +1,68 @@
+import { readDays } from '@/controls/dates/dateValue';
+
+/** One day of an employee, as calendars and request screens get it. */
+export interface CalendarDayRecord {
+  Date: string;
+  /** "W" working day, "O" day off, "H" holiday, whose name is in `DayDesc`. */
+  DayType: string;
+  DayDesc: string;
+  /** Empty on a day without a shift. */
+  ShiftType?: string;
+  /** How far the times of the day are worked out: "W" queued, "P" at it, "F" failed. */
+  ProcessStatus?: string;
+  LV?: CalendarRequest[];
+  OW?: CalendarRequest[];
+}
+
+/** A request on a day. */
+export interface CalendarRequest {
+  transId: string;
+  Desc: string;
+  /** "S_PA" waiting, "S_A" approved, "S_QC" waiting for its cancellation. */
+  Status: string;
+  LVStatusDesc: string;
+  LVTitle: string;
+  LVUnitDesc: string;
+}
+
+export interface CalendarMonthReply {
+  /** By date. */
+  Data1?: Record<string, CalendarDayRecord>;
+  Data2?: { CCMail?: string };
+  Data3?: { Date: string; ErrorMessage: string }[];
+}
+
+/** What the picked days mean for a request. */
+export interface RequestDayParams {
+  /** The requests of the kind that a single day has already. */
+  transIds: string[];
+  /** One of the days has no shift. */
+  cantRequest: boolean;
+  isFlexibleShift: boolean;
+  defaultCCMail: string;
+  /** Of a single day. */
+  processingStatus: string;
+  errorMessage: string;
+}
+
+export const noContext: RequestDayParams = { transIds: [], cantRequest: false, isFlexibleShift: false, defaultCCMail: '', processingStatus: '', errorMessage: '' };
+
+/** Each id once; numbers rise, all others keep the order in which they came. */
+const distinctIds = (ids: string[]) => Object.keys(Object.fromEntries(ids.map(id => [id, true])));
+
+/** `list` names the member of a day that holds the requests of the kind. */
+export function dayContext({ Data1, Data2, Data3 }: CalendarMonthReply, multiDates: string, list: 'LV' | 'OW'): RequestDayParams {
+  const picked = readDays(multiDates);
+  const days = Object.values(Data1 ?? {});
+  const shiftTypes = days.filter(({ Date }) => picked.includes(Date)).map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
+  const single = picked.length === 1 ? picked[0]! : undefined;
+  const requests = picked.length > 1 ? [] : days.flatMap(day => day[list] ?? []);
+  return {
+    transIds: distinctIds(requests.map(({ transId }) => String(transId))),
+    cantRequest: shiftTypes.includes('CSHNONESHIFT'),
+    isFlexibleShift: shiftTypes.includes('FLX') || shiftTypes.includes('HFLX'),
+    defaultCCMail: Data2?.CCMail ?? '',
+    processingStatus: (single && Data1?.[single]?.ProcessStatus) || '',
+    errorMessage: Data3?.find(({ Date }) => Date === single)?.ErrorMessage ?? '',
+  };
+}

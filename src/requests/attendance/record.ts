@@ -1,0 +1,52 @@
+import { copy } from '@/core/copy';
+import { postedDates, type RequestDates } from './dates';
+import type { AttendanceKind } from './kind';
+
+/** A request as it is loaded and posted. Fields that no screen knows travel with it. */
+export interface AttendanceRecord extends RequestDates {
+  TransID: string;
+  EmployeeID: string;
+  EmployeeName: string;
+  /** Empty for a new request; "P" waiting, "A" and "QR" approved, "R" rejected, "QC" waiting for its cancellation. */
+  LVStatus: string;
+  /** The user may change it, and it may still be acted on. */
+  LVIsEditor: boolean | string;
+  LVAllowApply: boolean | string;
+  LVCCList: string;
+  [field: string]: unknown;
+}
+
+type Reply = Record<string, unknown>;
+
+const renamed = (record: Reply, names: ReadonlyMap<string, string>): Reply =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [names.get(name) ?? name, value]));
+
+/** These belong to the screen, whatever the loaded record says. */
+const ownFields = new Set([
+  'SM', 'Mode', 'EmployeeID', 'MultiDates', 'IsMultiDate', 'IsManyDays', 'PatternRotationTypeDateFrom', 'PatternRotationTypeDateTo',
+  'LVCantRequestLeave', 'LVEmpInformation', 'TerminatedDate',
+]);
+
+/** Takes over a loaded record. A new request learns its fields from it, and keeps what the user has entered so far. */
+export function bindRecord(kind: AttendanceKind, record: AttendanceRecord, reply: Reply): void {
+  const isNew = !record.TransID;
+  const spelling = Object.entries(kind.spelling ?? {}).map(([own, theirs]) => [theirs, own] as const);
+  for (const [name, value] of Object.entries(renamed(reply, new Map(spelling)))) {
+    if (ownFields.has(name)) continue;
+    if (isNew) record[name] ??= Array.isArray(value) ? copy(value) : '';
+    else if (value || !(name === 'DateFrom' || name === 'DateTo')) record[name] = copy(value) || '';
+  }
+}
+
+/** The record as it is posted. */
+export function postedRecord(kind: AttendanceKind, record: AttendanceRecord): Reply {
+  const whole = { ...copy(record), ...postedDates(record), Mode: kind.mode, SM: record.TransID !== '' };
+  const filled = Object.fromEntries(Object.entries(whole).map(([name, value]) => [name, value ?? '']));
+  return renamed(filled, new Map(Object.entries(kind.spelling ?? {})));
+}
+
+/** The record as a command's field. Companies may want it encoded once more, so that special characters survive. */
+export function dataText(record: Reply, isEncoded = false): string {
+  const text = JSON.stringify(record);
+  return isEncoded ? encodeURIComponent(text) : text;
+}

@@ -1,0 +1,54 @@
+import { approvalButtons, type RequestButton } from '../buttons';
+import type { KindAccessRight } from './configuration';
+import type { AttendanceKind } from './kind';
+
+/** All that decides on what can be done with a request. */
+export interface Standing {
+  /** The request has been sent before. */
+  isExisting: boolean;
+  status: string;
+  isEditor: boolean;
+  allowApply: boolean;
+  right: KindAccessRight;
+  processingStatus: string;
+  cantRequest: boolean;
+  isApproval: boolean;
+}
+
+/** The times of the day are being worked out: nothing on it can be changed meanwhile. */
+export const isProcessing = ({ processingStatus }: Pick<Standing, 'processingStatus'>) => processingStatus === 'W' || processingStatus === 'P';
+
+const isApproved = (status: string) => status === 'A' || status === 'QR';
+const isWaiting = (status: string) => status === 'P' || status === 'QC';
+
+/** Whether the user's rights leave nothing to do with the request as it stands. */
+export function isControlLocked(standing: Standing): boolean {
+  const { status, right } = standing;
+  const canAct = (!status && right.SUB) || (isWaiting(status) && (right.APY1 || right.APY2)) || (isApproved(status) && right.CNL);
+  return isProcessing(standing) || !canAct;
+}
+
+export const isSaveLocked = ({ saveRight }: AttendanceKind, standing: Standing) =>
+  isProcessing(standing) || !standing.right[saveRight] || standing.status === 'R';
+
+/** The commands that the request's owner has, in the order of the footer. `hasUnit`: there is something to submit. */
+function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
+  const { isExisting, status, isEditor, allowApply, right, processingStatus, cantRequest } = standing;
+  const mayCancel = isExisting && processingStatus !== 'P' && allowApply;
+  const mayWithdraw = mayCancel && right.APY2 && isEditor;
+  const canSave = mayCancel && right.SAVE && isEditor && status && !cantRequest && !isProcessing(standing) && !isSaveLocked(kind, standing);
+  const canSubmit = (!isExisting || processingStatus === 'F') && !cantRequest && !isProcessing(standing) && right.SUB;
+  const buttons: (RequestButton | false | undefined | '')[] = [
+    mayWithdraw && status === 'P' && { command: 'APY2', text: right.APY2DescRQC ?? '', look: 'danger' },
+    mayWithdraw && status === 'QC' && { command: 'APY2', text: right.APY2DescRCQC ?? '', look: 'soft' },
+    mayCancel && right.CNL && isApproved(status) && !isProcessing(standing) && { command: 'CNL', text: right.CNLDescRQC ?? '', look: 'danger' },
+    canSave && { command: 'SAVE', text: right.SAVEDesc ?? '', look: 'main' },
+    canSubmit && { command: 'SUB', text: right.SUBDesc ?? '', look: 'main', disabled: !hasUnit },
+  ];
+  return buttons.filter(button => !!button);
+}
+
+export function requestButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
+  if (!standing.isApproval) return ownerButtons(kind, standing, hasUnit);
+  return standing.isExisting ? approvalButtons() : [];
+}

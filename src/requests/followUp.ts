@@ -1,0 +1,11 @@
+import { nextTick } from 'vue';
+import { useLoad, type Load } from '@/core/loads';
+
+/** `useLoad` for inputs that one action changes several of: they are asked about once, when the action is through. */
+export function useFollowUp<Inputs, Answer>(inputs: () => Inputs | null, ask: (inputs: Inputs, signal: AbortSignal) => Promise<Answer>): Load<Answer> {
+  return useLoad(inputs, async (now, signal) => {
+    await nextTick();
+    if (signal.aborted) throw signal.reason;
+    return ask(now, signal);
+  });
+}

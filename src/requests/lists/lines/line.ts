@@ -1,0 +1,33 @@
+import { convertDate } from '@/core/dates';
+import { textOf, type ESSListItem } from '../row';
+
+/** One line of what a list says about a request. */
+export interface Line {
+  /** What is asked for; when; a caption above others; what else there is to know; who asks, and who decides, in their own words. */
+  look: 'main' | 'date' | 'heading' | 'text' | 'remark' | 'answer';
+  /** Stands small before the text. */
+  label?: string;
+  text: string;
+  /** What the text takes the place of. */
+  from?: string;
+}
+
+/** The lines of one kind of request; `isOwn` in the list of one's own. Lines without a text are left out. */
+export type Lines = (row: ESSListItem, isOwn: boolean) => (Line | false)[];
+
+export const joined = (parts: unknown[], separator = ' | ') => parts.filter(part => part != null && part !== '').join(separator);
+
+export const main = (...parts: unknown[]): Line => ({ look: 'main', text: joined(parts, ' - ') });
+export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: String(value ?? ''), label });
+export const heading = (value: string): Line => ({ look: 'heading', text: value });
+/** One date, or a sentence with dates in it. */
+export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({ look: 'date', text: convertDate(textOf(row, field)) });
+export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[field]);
+
+export const remarks = (row: ESSListItem): Line[] => [
+  { look: 'remark', text: textOf(row, 'Remark') },
+  { look: 'answer', text: textOf(row, 'ApproverRemark') },
+];
+
+export const amountText = (value: unknown) =>
+  (Number(String(value ?? '').replaceAll(',', '')) || 0).toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });

@@ -1,0 +1,24 @@
+import { resourceText } from '@/texts';
+import { date, joined, main, reason, remarks, text, type Lines } from './line';
+
+export const documentRequest: Lines = row => [main(row.DocumentTypeDesc), date(row), ...remarks(row)];
+
+export const employeeInformation: Lines = row => [main(row.DataDetail), date(row), { look: 'answer', text: String(row.ApproverRemark ?? '') }];
+
+export const movement: Lines = row => [
+  main(row.TypeDesc),
+  !!row.EffectiveDateFrom && date(row, 'EffectiveDate'),
+  reason(row),
+  text(row.DataDetail),
+  reason(row, 'SubReasonDetail'),
+  ...remarks(row),
+];
+
+export const manpowerBudget: Lines = row => [
+  main(row.PositionDesc),
+  text(joined([resourceText('NoOfVacant'), row.NoOfVacant], ': ')),
+  date(row, 'EffectiveDateFrom'),
+  text(row.BusinessUnitDesc),
+  !!row.CategoryCode && !!row.IsCategory && text(row.CategoryDesc),
+  ...remarks(row),
+];

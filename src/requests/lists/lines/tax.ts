@@ -1,0 +1,58 @@
+import { convertYear } from '@/core/dates';
+import { builtInText } from '@/texts';
+import type { ESSListItem } from '../row';
+import { amountText, date, joined, main, remarks, type Line, type Lines } from './line';
+
+/** What a request changes in one allowance. */
+interface TaxChange {
+  Description: string;
+  /** "DEC" an amount, "NUM" a number of persons, "CI", "NI" and "DI" a deduction for somebody with an identity card. */
+  ValueType: string;
+  [field: string]: unknown;
+}
+
+const isEmpty = (value: unknown) => value == null || value === '';
+const unitOf = (type: string) => (type === 'DEC' ? builtInText('THB') : type === 'NUM' ? builtInText('Person') : '');
+const deduction = (value: unknown) => builtInText(Number(value) === 1 ? 'Deduct' : 'NotDeduct');
+
+const line = (label: string, from: unknown, to: unknown): Line => {
+  const shown = (value: unknown) => (isEmpty(value) ? builtInText('Without') : String(value));
+  return { look: 'text', label, from: shown(from), text: shown(to) };
+};
+
+function changeLines(change: TaxChange, isOwn: boolean): Line[] {
+  const { Description: name, ValueType: type } = change;
+  const lines: Line[] = [];
+  const pair = (before: string, after: string) => [change[before], change[after]] as const;
+  const differs = ([from, to]: readonly unknown[]) => from !== to && !(isEmpty(from) && isEmpty(to));
+  const amount = (value: unknown) => (isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' '));
+  const withNote = (note: string) => `${name} (${builtInText(note)})`;
+
+  const values = pair('ValueFrom', 'ValueTo');
+  if (differs(values)) {
+    if (type === 'CI') lines.push({ look: 'text', label: name, text: deduction(values[1]) });
+    else if (isOwn || !values.some(isEmpty)) lines.push(line(name, amount(values[0]), amount(values[1])));
+  }
+  const card = pair('TX26D_ValueFrom', 'TX26D_ValueTo');
+  if (differs(card)) lines.push(line(type === 'NI' ? name : withNote('IDCard'), ...card));
+  const file = pair('FileNamePrev', 'FileName');
+  if (differs(file)) lines.push(line(withNote('DocumentAttach'), ...file));
+  const income = pair('SpouseIncomePrev', 'SpouseIncome');
+  if (type === 'DI' && differs(income)) lines.push({ look: 'text', label: name, text: deduction(income[1]) });
+  const spouse = pair('IDNSpousePrev', 'IDNSpouse');
+  if (differs(spouse)) lines.push(line(withNote('IDCard'), ...spouse));
+  return lines;
+}
+
+export const taxAllowance: Lines = (row: ESSListItem, isOwn) => {
+  const changes = (row.TaxAllowanceDetail ?? []) as TaxChange[];
+  const [first] = changes;
+  const hasMarried = !!first && first.MaritalStatusPrev !== first.MaritalStatus;
+  return [
+    main(joined([builtInText('TaxYear'), convertYear(row.TX25_Year as string)], ' ')),
+    date(row),
+    hasMarried && line(builtInText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
+    ...changes.flatMap(change => changeLines(change, isOwn)),
+    ...remarks(row).slice(1),
+  ];
+};

@@ -1,0 +1,121 @@
+import { convertDate } from '@/core/dates';
+import { builtInText, resourceText } from '@/texts';
+import { textOf, type ESSListItem } from '../row';
+import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
+
+/** One pair of times in a request that can have several. */
+interface Slot {
+  number: number;
+  /** The date of its first time. */
+  day: string;
+  from: string;
+  to: string;
+}
+
+const slots = (row: ESSListItem, count: number, [day, from, to]: [string, string, string]): Slot[] =>
+  Array.from({ length: count }, (_, index) => index + 1).map(number => ({
+    number,
+    day: textOf(row, day + number),
+    from: textOf(row, from + number),
+    to: textOf(row, to + number),
+  }));
+
+const adjustments = (row: ESSListItem) => slots(row, 4, ['NewActualIN', 'NewActualTimeIN', 'NewActualTimeOUT']);
+const overtimes = (row: ESSListItem) => slots(row, 2, ['OTFrom', 'OTTimeFrom', 'OTTimeTo']);
+
+const dayOf = (value: string) => convertDate(value, 'yyyy-MM-dd', true);
+
+/** "[2] 06.03.2024 01:00-03:00"; the dates only when one of them is not the request's own. */
+function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
+  const effective = dayOf(textOf(row, 'EffectiveDateString'));
+  const isOnOtherDay = effective !== '' && all.some(({ day }) => day && dayOf(day) !== effective);
+  return ({ number, day, from, to }) => joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
+}
+
+/** The times of an adjustment, one slot's or those of all that have a time in. */
+export function GetCSHInOut(row: ESSListItem, number?: number): string {
+  const all = adjustments(row);
+  const asked = number ? all.filter(slot => slot.number === number) : all.filter(slot => slot.from);
+  return asked.map(slotTexts(row, all)).join(' ');
+}
+
+/** The times of an overtime likewise. */
+export function GetOTTime(row: ESSListItem, number?: number): string {
+  const all = overtimes(row);
+  const asked = number ? all.filter(slot => slot.number === number) : all.filter(slot => slot.from);
+  return asked.map(slotTexts(row, all)).join(' ');
+}
+
+const adjustmentLines = (row: ESSListItem, isOwn: boolean): Line[] =>
+  adjustments(row)
+    .filter(({ from, to }) => from || (isOwn && to))
+    .flatMap(({ number }) => [main(GetCSHInOut(row, number)), reason(row, `ReasonEDT${number}`), text(row[`ProjectCodeDesc${number}`])]);
+
+const overtimeLines = (row: ESSListItem): Line[] =>
+  overtimes(row)
+    .filter(({ from, to }) => from && to)
+    .map(({ number }) => text(GetOTTime(row, number)));
+
+const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, builtInText('Unit')], ' '));
+
+/** The shift that is asked for ("Dev") or the present one, each perhaps in two parts. */
+const shift = (row: ESSListItem, ending: 'Dev' | ''): Line | false => {
+  const name = (part: string) => row[`ShiftCode${ending}Desc${part}`] || row[`ShiftCode${ending}${part}`];
+  return !!row[`DayType${ending}`] && {
+    look: ending ? 'main' : 'text',
+    label: builtInText(ending ? 'NEW' : 'CUR'),
+    text: joined([row[`DayType${ending}`], name(''), name('2')]),
+  };
+};
+
+export const leave: Lines = (row, isOwn) => [
+  main(row.LeaveDesc, row.UnitDetail),
+  (!isOwn || !!row.Unit) && date(row),
+  reason(row),
+  reason(row, 'SubReason'),
+  ...remarks(row),
+];
+
+export const offsiteWork: Lines = row => [main(row.LeaveDesc, row.UnitDetail), date(row), reason(row), reason(row, 'SubReason'), ...remarks(row)];
+
+export const adjustment: Lines = (row, isOwn) => [...adjustmentLines(row, isOwn), date(row), ...remarks(row)];
+
+export const overtime: Lines = row => [overtimeUnit(row), ...overtimeLines(row), date(row), reason(row), ...remarks(row)];
+
+export const shiftChange: Lines = row => [shift(row, 'Dev'), shift(row, ''), date(row), reason(row), ...remarks(row)];
+
+/** Up to four requests about one day in one. */
+export const timeEntry: Lines = (row, isOwn) => {
+  const hasShift = !!(row.DayType || row.DayTypeDev || row.ReasonCSH);
+  const hasOvertime = !!(row.TimeFrom && row.TimeTo && row.Type);
+  return [
+    date(row),
+    ...(hasShift ? [heading(builtInText('Shift')), shift(row, 'Dev'), shift(row, ''), reason(row, 'ReasonCSH')] : []),
+    !!row.NewActualTimeIN1 && heading(builtInText('Adjust')),
+    ...adjustmentLines(row, isOwn),
+    ...(hasOvertime ? [heading(builtInText('OverTime')), overtimeUnit(row), reason(row, 'ReasonOT'), ...overtimeLines(row)] : []),
+    ...(row.AllwDetail ? [heading(resourceText('TimeAllowance')), text(row.AllwDetail)] : []),
+    ...remarks(row),
+  ];
+};
+
+export const shiftExchange: Lines = row => [
+  date(row),
+  main(row.ScheduleTime),
+  heading(resourceText('ExchangeWith')),
+  text(row.EmployeeSwapName),
+  date(row, 'SwapDateDetail'),
+  main(row.SwapTimeDetail),
+  reason(row),
+  ...remarks(row),
+];
+
+export const plannedDayOff: Lines = row => [date(row), reason(row), ...remarks(row)];
+
+/** The projects behind the hours are loaded when they are asked for. */
+export const timeSheet: Lines = row => [
+  date(row),
+  main(joined([builtInText('Charge'), row.Charge ?? 0, builtInText('AbbHours')], ' ')),
+  text(joined([builtInText('NonCharge'), row.NonCharge ?? 0, builtInText('AbbHours')], ' ')),
+  ...remarks(row),
+];

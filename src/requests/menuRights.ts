@@ -1,0 +1,15 @@
+import { AppRoot } from '@/AppRoot';
+import { getAccessRight, getMenuDescription } from '@/core/accessRights';
+import { findMenuAccess } from '@/core/menuAccess';
+import { replaceTagbr } from '@/core/typedText';
+import '@/core/user';
+
+const menus = () => AppRoot.SecurityDetail?.MenuAccess;
+
+/** The title of the screen that a menu opens; empty when the user lacks the menu. */
+export const menuTitle = (menuCode: string) => replaceTagbr(getMenuDescription(menus(), menuCode));
+
+/** What the menu lets the user do, with the captions of the buttons. */
+export const menuRights = (menuCode: string) => getAccessRight(findMenuAccess(menus(), menuCode)?.ModeAccess);
+
+export const hasMenu = (menuCode: string) => findMenuAccess(menus(), menuCode) !== undefined;

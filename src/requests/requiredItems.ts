@@ -1,0 +1,23 @@
+import { showSystemMessage } from '@/core/dialogs';
+import { isEmpty } from '@/core/values';
+import { resourceText } from '@/texts';
+
+/** Something that must be entered before a command is sent. */
+export interface RequiredItem {
+  label: string;
+  value: unknown;
+  /** What cannot be entered stops no command. */
+  isReadonly?: boolean;
+}
+
+/** The first item that is still missing. */
+export const findMissing = (items: readonly RequiredItem[]) => items.find(({ value, isReadonly }) => !isReadonly && isEmpty(value));
+
+export const missingText = (label: string) => `${resourceText('PleaseInsert')} ${label}`;
+
+/** Says what is still missing; false when nothing is. */
+export function refuseMissing(items: readonly RequiredItem[]): boolean {
+  const missing = findMissing(items);
+  if (missing) void showSystemMessage('E', missingText(missing.label));
+  return !!missing;
+}

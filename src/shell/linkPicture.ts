@@ -1,0 +1,15 @@
+import { storedFileAddress } from '@/core/files';
+
+/** The pictures of what the back office tells its employees: each a file code, `Img` also a whole address. */
+export interface Pictured {
+  Img?: string | null;
+  isImgURL?: boolean;
+  /** A larger one for the whole text. */
+  PictureContent?: string | null;
+}
+
+export function linkPicture({ Img, isImgURL, PictureContent }: Pictured, isLarge = false): string {
+  if (isLarge && PictureContent) return storedFileAddress(PictureContent, 'VIEW');
+  if (!Img) return '';
+  return isImgURL ? Img : storedFileAddress(Img, 'VIEW');
+}

@@ -1,0 +1,116 @@
+import { AppRoot } from '@/AppRoot';
+import { postTo } from '@/core/backOffice';
+import { showConnectionFailure } from '@/core/connection';
+import { fileCodeOf, isFileLink } from '@/core/fileLinks';
+import { downloadFileCode } from '@/core/files';
+import { resolveAddress } from '@/core/markup';
+import { goto } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import { hasFSSID } from '@/core/sessionId';
+import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';
+import './menus';
+import { firstLine } from './preview';
+
+/** Where an announcement, an open-space card or an inbox message leads. */
+export interface LinkItem {
+  Title?: string | null;
+  /** "MENU", "LINK", "LINKNEWTAB", "APPINTEG" or "POPUP", in any case; without one, a link is a page. */
+  Type?: string | null;
+  /** A page or a stored file; "~/" stands for the back office. */
+  Link?: string | null;
+  /** A menu code. */
+  Value?: string | null;
+  /** The page that a menu's screen is to open. */
+  DynamicValue?: string | null;
+  /** For a menu's screen. "UNIFORM" in it means the uniform survey, whose code stands beside it. */
+  AdditionalParams?: string | null;
+  /** An inbox message: it names the survey's code here, screens are told where the user comes from, and pages get a window. */
+  fNotification?: boolean;
+  ReferenceType?: string | null;
+  ReferenceCode?: string | null;
+}
+
+/** Opens a page in a window above the app. The page closes it by going to an address made for that. */
+export async function openPageWindow(address: string): Promise<void> {
+  const page: Promise<AppWindow> = openWindow(address, {
+    address: reached => void (reached.includes('mobile/close') && page.then(opened => opened.close())),
+  });
+  await page;
+}
+
+/** Opens the file, page, mail or telephone number behind a link; false when there is none. */
+export async function openAddress(link: string | null | undefined, { title = '', inWindow = false } = {}): Promise<boolean> {
+  const address = resolveAddress(link);
+  if (!address) return false;
+  const fileCode = isFileLink(address) && fileCodeOf(address);
+  if (fileCode) await downloadFileCode(fileCode);
+  else if (!/^http/i.test(address)) await openSystemBrowser(address);
+  else if (inWindow) await openPageWindow(hasFSSID(address));
+  else await goto('goTabMenu.pageViewer', { params: { title: firstLine(title), url: hasFSSID(address) } });
+  return true;
+}
+
+/** A text such as "AdditionalParams=UNIFORM&ReferenceCode=U1", its names in any case and its values as written. */
+function readParameters(text: string): Record<string, string | undefined> {
+  const pairs = text.split('&').map(pair => /^([^=]*)=?(.*)$/s.exec(pair)!);
+  return Object.fromEntries(pairs.map(([, name, value]) => [name!.trim().toLowerCase(), value]));
+}
+
+/** The code of the uniform survey that an item means; undefined when it means another menu. */
+function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, ReferenceCode }: LinkItem): string | undefined {
+  if (fNotification) {
+    if (AdditionalParams !== 'UNIFORM') return undefined;
+    return (ReferenceType === 'SERVEYCODE' && ReferenceCode) || '';
+  }
+  const { additionalparams, referencecode } = readParameters(AdditionalParams ?? '');
+  return (additionalparams?.toUpperCase() === 'UNIFORM' && referencecode) || undefined;
+}
+
+async function openMenu(item: LinkItem): Promise<boolean> {
+  const { fNotification, DynamicValue: url, AdditionalParams: additionalParams } = item;
+  const from = fNotification ? { fNotification } : {};
+  const surveyCode = surveyCodeOf(item);
+  if (surveyCode !== undefined && AppRoot.hMenuAccess.SURVEY0001) {
+    await goto('goTabMenu.uniformSurvey', { params: { ...from, surveyCode } });
+    return true;
+  }
+  const menu = AppRoot.hashAllMenuAccess[item.Value ?? ''];
+  if (!menu?.state) return false;
+  const takesLink = fNotification || menu.menuCode === 'TBSPCP0001';
+  await goto(menu.state, takesLink ? { params: { ...from, url, additionalParams } } : menu.params);
+  return true;
+}
+
+/** A connected system tells at which address it lets the user in. */
+async function openIntegration(link: string | null | undefined): Promise<boolean> {
+  const address = resolveAddress(link);
+  if (!address) return false;
+  try {
+    const reply = await whileLoading(postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }));
+    if (reply?.IsSucces && reply.URL) await openSystemBrowser(reply.URL);
+    else void showConnectionFailure();
+  } catch (failure) {
+    void showConnectionFailure(failure);
+  }
+  return true;
+}
+
+async function follow(item: LinkItem): Promise<boolean> {
+  switch (item.Type?.toUpperCase() ?? '') {
+    case 'MENU':
+      return openMenu(item);
+    case 'APPINTEG':
+      return openIntegration(item.Link);
+    case 'LINK':
+    case 'LINKNEWTAB':
+    case '':
+      return openAddress(item.Link, { title: item.Title ?? '', inWindow: item.fNotification });
+    default:
+      return false;
+  }
+}
+
+/** Follows an item to its menu, page, file or survey. One that leads nowhere, or nowhere for this user, is shown itself. */
+export async function followLink(item: LinkItem, showPopup: () => unknown): Promise<void> {
+  if (!(await follow(item))) await showPopup();
+}

@@ -1,0 +1,115 @@
+import { computed, onScopeDispose, reactive, watch, watchEffect } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { environmentUrl } from '@/core/company';
+import { plainText, resolveAddress } from '@/core/markup';
+import { gotoPreviousScreen } from '@/core/navigation';
+import { hasFSSID, withQuery } from '@/core/sessionId';
+import { showStatusBar } from '@/device/statusBar';
+import { pageTabs } from '../tabs';
+import { usePageWindow } from './pageWindow';
+import { downloadFile, downloadFileWithBase64, redirectMenuCode, type Fields } from './requests';
+
+/** What a page adds to the bars at the bottom: a menu, or a script of its own. */
+export interface PageMenuItem {
+  title: string;
+  /** A drawing as text, or a picture's address. */
+  svg?: string;
+  image?: string;
+  type: 'MENU' | 'CODE';
+  value: string;
+  /** Where the page came from: its script runs nowhere else. */
+  origin: string;
+}
+
+/** Flags come as such, or as text from an address. */
+const isTrue = (value: unknown) => String(value) === 'true';
+
+/** Within a page a drawing needs no name for its language, as a picture it does. */
+const asPicture = (svg: string) => (svg.includes('xmlns=') ? svg : svg.replace('<svg', '<svg xmlns="http://www.w3.org/2000/svg"'));
+
+function pageMenuItem(item: unknown, origin: string): PageMenuItem {
+  const text = (name: string) => String((Object(item) as Fields)[name] ?? '');
+  const type = text('type').toUpperCase() === 'CODE' ? 'CODE' : 'MENU';
+  return { title: text('title'), svg: asPicture(text('svg')), image: text('image'), type, value: text('value'), origin };
+}
+
+/** What an address wants of the app around its page. */
+function settingsIn(address: string): Fields {
+  const query = new URL(address).searchParams;
+  const names = { mb_isToolbar: 'isToolbar', mb_isBottomBar: 'isBottomBar', mb_title: 'title' };
+  return Object.fromEntries(Object.entries(names).flatMap(([key, name]) => (query.has(key) ? [[name, query.get(key)]] : [])));
+}
+
+/** A screen that shows a page, and does what the page asks for. */
+export function usePageScreen(title: string, findAddress: () => string | Promise<string>) {
+  const configUi = reactive({ title: '', isToolbar: true, isBottomBar: true, isStatusBar: true, menu: [] as PageMenuItem[] });
+
+  const setToolbar = (title: unknown) => void (configUi.title = plainText(String(title)));
+
+  function setConfigUi(settings: Fields, origin = ''): void {
+    if (settings.title != null) setToolbar(settings.title);
+    for (const name of ['isToolbar', 'isBottomBar', 'isStatusBar'] as const) {
+      if (settings[name] != null) configUi[name] = isTrue(settings[name]);
+    }
+    if (Array.isArray(settings.menu)) configUi.menu = settings.menu.map(item => pageMenuItem(item, origin));
+  }
+
+  const exit = () => gotoPreviousScreen();
+
+  const requests: Record<string, (value: Fields, origin: string) => unknown> = {
+    CONFIGUI: setConfigUi,
+    EXIT: exit,
+    REDIRECTMENUCODE: redirectMenuCode,
+    DOWNLOADURL: downloadFile,
+    DOWNLOADBASE64: downloadFileWithBase64,
+  };
+
+  const capitals = (value: unknown) => String(value ?? '').toUpperCase();
+
+  /** Older pages ask for a file or a menu without saying that they ask. */
+  function receive(message: Fields, origin: string): unknown {
+    const { mode, method, value, URL: address, fileName, type } = message;
+    if (capitals(mode) === 'REQUEST') return requests[capitals(method)]?.(Object(value), origin);
+    if (address) return downloadFile({ url: String(address).replace('../', environmentUrl()), fileName });
+    if (type === 'openMenu') return redirectMenuCode({ menuCode: value });
+    return undefined;
+  }
+
+  const page = usePageWindow({ message: receive, closed: exit });
+
+  function actionClick({ type, value, origin }: PageMenuItem): unknown {
+    return type === 'CODE' ? page.run(value, origin) : redirectMenuCode({ menuCode: value });
+  }
+
+  /** Those that can do something on the page shown now. */
+  const menu = computed(() => configUi.menu.filter(({ type, origin }) => type === 'MENU' || (origin && origin === page.origin.value)));
+
+  watchEffect(() => void (pageTabs.value = menu.value.map(item => ({ ...item, open: () => actionClick(item) }))));
+  watch(() => configUi.isStatusBar, isShown => void showStatusBar(isShown).catch(() => undefined));
+  onScopeDispose(() => {
+    pageTabs.value = [];
+    // The next screen knows nothing of what this page wanted.
+    if (!configUi.isStatusBar) void showStatusBar(true).catch(() => undefined);
+  });
+
+  /** The address as the page is to be opened with it. Rejects one that leads to no page. */
+  async function pageAddress(): Promise<string> {
+    const address = resolveAddress(await findAddress());
+    if (!/^http/i.test(address) || !URL.canParse(address)) throw new Error('No page');
+    setConfigUi(settingsIn(address));
+    return withQuery(hasFSSID(address), 'IsMobile=1');
+  }
+
+  setToolbar(title);
+  return {
+    configUi,
+    /** What the tab bar has no place for. */
+    ownMenu: computed(() => (configUi.isBottomBar ? menu.value.slice(0, AppRoot.hasShortcutMenu ? -2 : undefined) : [])),
+    state: page.state,
+    address: page.address,
+    open: (over: HTMLElement) => page.open(over, pageAddress),
+    receive,
+    actionClick,
+    exit,
+  };
+}

@@ -1,0 +1,52 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { openPopups } from '@/core/popups';
+import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
+
+/** The window that a screen shows a page in, from the screen's first moment to its last. */
+export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>, 'message' | 'closed'>) {
+  const state = ref<'loading' | 'ready' | 'failed'>('loading');
+  /** What was opened; from there the user may have gone on. */
+  const address = ref('');
+  /** Of the page shown now; empty when the app cannot tell. */
+  const origin = ref('');
+  const opened = shallowRef<AppWindow | null>(null);
+  let latest = 0;
+
+  function close(): void {
+    latest++;
+    void opened.value?.close().catch(() => undefined);
+    opened.value = null;
+  }
+
+  /** Opens an address over an element of the screen, in place of the page before. */
+  async function open(over: HTMLElement, findAddress: () => string | Promise<string>): Promise<void> {
+    close();
+    const mine = latest;
+    const whileMine = <A extends unknown[]>(run: (...told: A) => void) => (...told: A) => void (mine === latest && run(...told));
+    const fail = whileMine(() => (state.value = 'failed'));
+    state.value = 'loading';
+    try {
+      const found = await findAddress();
+      if (mine !== latest) return;
+      address.value = found;
+      const window = await openWindow(found, {
+        over,
+        message: whileMine(message),
+        address: whileMine(now => (origin.value = URL.canParse(now) ? new URL(now).origin : '')),
+        loaded: whileMine(() => (state.value = 'ready')),
+        failed: fail,
+        closed: whileMine(closed),
+      });
+      if (mine === latest) opened.value = window;
+      else await window.close();
+    } catch {
+      fail();
+    }
+  }
+
+  const isCovered = computed(() => state.value === 'ready' && openPopups.length > 0);
+  watch(isCovered, covered => void opened.value?.show(!covered).catch(() => undefined));
+  onScopeDispose(close);
+
+  return { state, address, origin, open, run: (script: string, from: string) => opened.value?.run(script, from) };
+}

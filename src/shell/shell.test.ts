@@ -1,0 +1,86 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { current, goto, gotoPreviousScreen } from '@/core/navigation';
+import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session';
+import { connectOffice } from '../../tests/office';
+import { storeMenuHierarchy, type MenuItem } from './menus';
+import { findMenus, isMoreMenuOpen, oneLine } from './moreMenu';
+import { pageTabs, selectedTab, shownTabs, switchTo } from './tabs';
+
+onMenuHierarchy(storeMenuHierarchy);
+
+async function signIn(user: string) {
+  const office = await connectOffice({ signedInAs: user });
+  await getSecurityDetailPath(false);
+  await goto('goTabMenu.goHome');
+  return office;
+}
+
+const screen = () => current.value?.state.name;
+const bar = () => shownTabs.value.map(tab => ('title' in tab ? tab.title : tab.abbreviate)).join(', ');
+const panelMenus = () => AppRoot.lstMoreMenuLevel.flatMap(node => [node, ...node.child]);
+const menu = (caption: string) => [...AppRoot.lstTabMenu, ...panelMenus()].find(item => item.abbreviate === caption)!;
+const found = (text: string) => findMenus(text).map(({ item }) => oneLine(item.abbreviate));
+
+beforeEach(() => void (pageTabs.value = []));
+
+describe.each([
+  { user: 'employee', tabs: 'Home, Calendar, Clock in/out, Notifications', has: 'Payslip', lacks: 'Probation' },
+  { user: 'manager', tabs: 'Home, Calendar, Team attendance, Notifications', has: 'Probation', lacks: 'Recruiting' },
+  { user: 'admin', tabs: 'Home, Calendar, Notifications', has: 'Recruiting', lacks: 'Employee profiles' },
+])('the menus of $user', ({ user, tabs, has, lacks }) => {
+  it('are those that the role may open, and each leads to its screen', async () => {
+    await signIn(user);
+    expect(bar()).toBe(tabs);
+    expect([found(has)[0], found(lacks)]).toEqual([has, []]);
+    for (const item of [...AppRoot.lstTabMenu, ...panelMenus()].filter(({ state }) => state)) {
+      isMoreMenuOpen.value = true;
+      await switchTo(item);
+      expect([item.abbreviate, screen(), isMoreMenuOpen.value]).toEqual([item.abbreviate, item.state, false]);
+    }
+  });
+});
+
+it('shows the menus of another role once the user has taken it', async () => {
+  await signIn('admin');
+  expect(await changeRole('EMP')).toBe(true);
+  expect([bar(), found('Recruiting')]).toEqual(['Home, Calendar, Clock in/out, Notifications', []]);
+});
+
+test('a menu is found by its name in either language, by its group, and a tab as well', async () => {
+  await signIn('employee');
+  expect(found('bal')).toEqual(['Leave balance']);
+  expect(found('ขอลา')).toEqual(['Leave request']);
+  expect(found('  CALENDAR ')).toEqual(['Calendar']);
+  // What begins with the word comes before what only has it.
+  expect(found('pay')).toEqual(['Payroll', 'Payslip', 'E-payslip', 'Tax allowance', 'Tax certificate', 'Provident fund statement']);
+  expect(found('payroll tax')).toEqual(['Tax allowance', 'Tax certificate']);
+});
+
+test('the selected tab is the nearest one on the way back', async () => {
+  await signIn('employee');
+  const at = async (step: Promise<unknown>) => (await step, selectedTab.value?.abbreviate);
+  expect(await at(switchTo(menu('Calendar')))).toBe('Calendar');
+  expect(await at(switchTo(menu('Leave')))).toBe('Calendar');
+  expect(await at(switchTo(menu('Clock in/out')))).toBe('Clock in/out');
+  expect(await at(gotoPreviousScreen())).toBe('Calendar');
+  expect(await at(switchTo(menu('Home')))).toBe('Home');
+});
+
+test('tabs that share a screen are told apart by what they open in it', async () => {
+  await signIn('employee');
+  const page = (url: string) => ({ ...menu('Blog'), params: { params: { url } } }) as MenuItem;
+  vi.spyOn(AppRoot, 'lstTabMenu', 'get').mockReturnValue([menu('Home'), page('~/one'), page('~/two')]);
+  await switchTo(page('~/two'));
+  expect(selectedTab.value).toMatchObject(page('~/two'));
+  vi.restoreAllMocks();
+});
+
+test("a page's items take places in the bar, but never that of the notifications", async () => {
+  await signIn('employee');
+  const items = ['One', 'Two', 'Three'].map(title => ({ title, open: () => undefined }));
+  pageTabs.value = items.slice(0, 1);
+  expect(bar()).toBe('Home, One, Clock in/out, Notifications');
+  pageTabs.value = items;
+  expect(bar()).toBe('Home, Two, Three, Notifications');
+});

@@ -1,0 +1,59 @@
+import { computed, ref, shallowRef } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { current, goto, onVisit, parentPrevious } from '@/core/navigation';
+import type { ScreenState, StateParams } from '@/core/states';
+import type { MenuItem } from './menus';
+import { notificationHub } from './menus/arrangement';
+import { isMoreMenuOpen } from './moreMenu';
+
+/** An item that the back-office page on the screen puts into the tab bar. */
+export interface PageTab {
+  title: string;
+  /** A drawing as text, or a picture's address. */
+  svg?: string;
+  image?: string;
+  open(): unknown;
+}
+
+/** Set by the page viewer for as long as it is shown. */
+export const pageTabs = shallowRef<readonly PageTab[]>([]);
+
+/** The bar from left to right: a page's last two items take the places after Home, but never that of the notifications. */
+export const shownTabs = computed((): (MenuItem | PageTab)[] => {
+  const placed = AppRoot.hasShortcutMenu ? pageTabs.value.slice(-2) : [];
+  const remaining = AppRoot.lstTabMenu.slice(1).filter((tab, place) => place >= placed.length || tab.menuCode === notificationHub);
+  return [...AppRoot.lstTabMenu.slice(0, 1), ...placed, ...remaining];
+});
+
+/** Several menus can share a screen; these parameters tell them apart. */
+const traits = ['screenCode', 'menuCode', 'url'];
+
+const isScreenOf = (tab: MenuItem, state: ScreenState, params: StateParams) =>
+  tab.state === state.name && traits.every(name => !tab.params.params?.[name] || tab.params.params[name] === params.params?.[name]);
+
+/** The tab whose screen is shown, else the nearest one on the way back. */
+export const selectedTab = computed(() => {
+  if (!current.value) return undefined;
+  const wayBack = parentPrevious.map(({ fromState, fromParams }) => ({ state: fromState, params: fromParams })).reverse();
+  for (const { state, params } of [current.value, ...wayBack]) {
+    const tab = AppRoot.lstTabMenu.find(tab => isScreenOf(tab, state, params));
+    if (tab) return tab;
+  }
+  return AppRoot.lstTabMenu[0];
+});
+
+let isSwitching = false;
+
+/** The screen was reached by the bar or the more menu: it appears in place, as it lies neither before nor behind the last. */
+export const appearsInPlace = ref(false);
+onVisit(() => (appearsInPlace.value = isSwitching));
+
+/** Opens what a tab or an entry of the more menu stands for. */
+export async function switchTo({ state, params }: MenuItem): Promise<void> {
+  isSwitching = true;
+  try {
+    if (state && (await goto(state, params))) isMoreMenuOpen.value = false;
+  } finally {
+    isSwitching = false;
+  }
+}

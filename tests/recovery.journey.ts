@@ -1,0 +1,123 @@
+import type { Locator } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { readCaptcha } from './captcha';
+import { openPhone } from './phone';
+
+type Phone = Awaited<ReturnType<typeof openPhone>>;
+
+async function typeCaptcha(phone: Phone) {
+  const name = 'Characters in the picture';
+  const picture = phone.page.getByRole('img', { name });
+  const drawing = await picture.evaluate(async image => (await fetch((image as HTMLImageElement).src, { credentials: 'include' })).text());
+  await phone.type(name, readCaptcha(drawing));
+  await phone.tap('Next');
+}
+
+const typeCode = async (phone: Phone) => {
+  await phone.sees('Enter the code');
+  await phone.type('OTP', phone.sandbox.messages.at(-1)!.text.slice(0, 6));
+  await phone.tap('Next');
+};
+
+const greeting = 'Malee Thongdee';
+
+test('who forgot his password gets in with a new one, whatever breaks on the way', async () => {
+  const phone = await openPhone();
+  const { page, sandbox, tap, type, sees } = phone;
+  const begin = async () => {
+    await tap('User ID / Password');
+    await tap('Forgot password?');
+    await type('User ID', 'employee');
+    await tap("I'm not robot");
+    await typeCaptcha(phone);
+    await sees('Where can we reach you?');
+  };
+  await begin();
+  await phone.picture('recovery-method');
+  // The app is thrown out of memory while its user reads his mail.
+  await page.reload();
+  await begin();
+  await tap('m•••@lanternbay.example');
+  await tap("I'm not robot");
+  await phone.goOffline();
+  await sees('No network connection');
+  await page.keyboard.press('Escape');
+  await type('Characters in the picture', 'x');
+  await tap('Next');
+  await tap('Okay');
+  await phone.goOnline();
+  await tap('Another picture');
+  await typeCaptcha(phone);
+  await sees('Enter the code');
+  await type('OTP', '000000');
+  await tap('Next');
+  await sees(/incorrect or expired/);
+  await page.keyboard.press('Escape');
+  await typeCode(phone);
+  expect(sandbox.messages[0]!.to).toContain('@');
+
+  await type('Password', 'sunrise77');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('sunrise77');
+  await page.keyboard.press('Enter');
+  await sees('Your account has been recovered.');
+  await tap('Back to login');
+  expect(await page.getByPlaceholder('User ID').inputValue()).toBe('employee');
+  await type('Password', 'sunrise77');
+  await tap('Login');
+  await sees(greeting);
+});
+
+test('a passcode is created, changed, forgotten and switched off', async () => {
+  const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
+  const { page, sandbox, tap, type, sees } = phone;
+  const toPreference = async () => {
+    await tap('More', page.locator('.tab-bar'));
+    await tap('Preference');
+  };
+  const enter = async (title: string, passcode: string) => {
+    const pad: Locator = page.getByRole('dialog', { name: title });
+    for (const digit of passcode) await pad.getByRole('button', { name: digit, exact: true }).click();
+  };
+
+  await toPreference();
+  await tap('Use passcode');
+  await typeCaptcha(phone);
+  await tap("I'm not robot");
+  await typeCaptcha(phone);
+  await typeCode(phone);
+  await enter('Create passcode', '250614');
+  await enter('Confirm passcode', '250614');
+  await tap('Change passcode');
+  await enter('Current passcode', '250614');
+  await enter('Create passcode', '990321');
+  await enter('Confirm passcode', '990321');
+  await sees('Preference');
+  await tap('More', page.locator('.tab-bar'));
+  await tap('Log out');
+
+  await tap('Forgot Passcode?');
+  await typeCaptcha(phone);
+  sandbox.company.employee('10010')!.birthDate = new Date().toISOString().slice(0, 10);
+  await type('ID card no.', 'LB0010');
+  await tap('Date of birth');
+  await page.locator('[aria-current=date]').click();
+  await tap('Done');
+  await page.getByRole('dialog', { name: 'Date of birth' }).waitFor({ state: 'detached' });
+  await tap('Next');
+  await tap("I'm not robot");
+  await typeCaptcha(phone);
+  await typeCode(phone);
+  await enter('Create passcode', '112358');
+  await enter('Confirm passcode', '112358');
+  // The sign-in screen asks for it by itself.
+  await enter('Passcode', '112358');
+  await sees(greeting);
+
+  await toPreference();
+  await tap('Use passcode');
+  await expect.poll(() => page.getByText('Change passcode').count()).toBe(0);
+  await page.reload();
+  await sees('Login with');
+  expect(await page.getByRole('button', { name: 'Passcode' }).count()).toBe(0);
+});
