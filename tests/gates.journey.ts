@@ -6,11 +6,12 @@ type Phone = Awaited<ReturnType<typeof openPhone>>;
 async function signIn(phone: Phone, user: string, password = 'lantern') {
   await phone.tap('User ID / Password');
   await phone.type('User ID', user);
-  await phone.type('Password', password);
+  // The screen before may still be sliding away, with fields whose names hold this word.
+  await phone.page.getByPlaceholder('Password', { exact: true }).fill(password);
   await phone.tap('Login');
 }
 
-const isHome = (phone: Phone) => expect.poll(() => phone.page.url()).toContain('/home');
+const isHome = ({ page }: Phone) => page.waitForURL(/home$/);
 
 test('who must choose a new password is told what is wrong with it, and signs in with a good one', async () => {
   const phone = await openPhone({ phone: 'android' });
@@ -50,7 +51,7 @@ test('the rules of use come again after the app was killed, hand out their docum
 
   sandbox.switches.noNetwork = true;
   await phone.tap('Accept');
-  await phone.sees(/went wrong/);
+  await phone.sees(/check the internet connection/);
   sandbox.switches.noNetwork = false;
   await phone.tap('Okay');
   await phone.tap("I accept and please don't show me again.");

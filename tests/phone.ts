@@ -23,7 +23,7 @@ const fingers = (page: Page) => ({
       tappable
         .map(role => within.getByRole(role, { name, exact }))
         .reduce((one, other) => one.or(other))
-        .and(page.locator(':not([inert] *)'))
+        .and(within.locator(':not([inert] *)'))
         .filter({ visible: true })
         .first();
     await named(false).waitFor();

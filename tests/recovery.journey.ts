@@ -1,4 +1,3 @@
-import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { readCaptcha } from './captcha';
 import { openPhone } from './phone';
@@ -27,8 +26,9 @@ test('who forgot his password gets in with a new one, whatever breaks on the way
   const begin = async () => {
     await tap('User ID / Password');
     await tap('Forgot password?');
-    await type('User ID', 'employee');
-    await tap("I'm not robot");
+    await sees('Please enter your user ID.');
+    await page.keyboard.type('employee');
+    await page.keyboard.press('Enter');
     await typeCaptcha(phone);
     await sees('Where can we reach you?');
   };
@@ -37,7 +37,7 @@ test('who forgot his password gets in with a new one, whatever breaks on the way
   // The app is thrown out of memory while its user reads his mail.
   await page.reload();
   await begin();
-  await tap('m•••@lanternbay.example');
+  await page.getByText('m•••@lanternbay.example').click();
   await tap("I'm not robot");
   await phone.goOffline();
   await sees('No network connection');
@@ -76,8 +76,8 @@ test('a passcode is created, changed, forgotten and switched off', async () => {
     await tap('Preference');
   };
   const enter = async (title: string, passcode: string) => {
-    const pad: Locator = page.getByRole('dialog', { name: title });
-    for (const digit of passcode) await pad.getByRole('button', { name: digit, exact: true }).click();
+    await page.getByRole('dialog', { name: title, exact: true }).waitFor();
+    await page.keyboard.type(passcode);
   };
 
   await toPreference();

@@ -26,7 +26,7 @@ test('a password opens home; a wrong one, and no network, cost nothing that was 
   await page.keyboard.press('Escape');
   await phone.type('Password', 'lantern');
   await phone.tap('Login');
-  await phone.sees(/went wrong/);
+  await phone.sees(/check the internet connection/);
   await phone.tap('Okay');
   await phone.goOnline();
   await phone.tap('Login');

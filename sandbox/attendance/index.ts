@@ -6,6 +6,9 @@ import type { Call, Handler } from '../handler';
  */
 export type AttendanceKinds = Record<string, Record<string, Handler>>;
 
-/** Whose days and requests the signed-in user may look at and file: their own, their team's, and in People everybody's. */
-export const maySee = (call: Call, employeeId: string) =>
-  employeeId === call.employee.id || call.user.roles.includes('ADM') || call.company.employee(employeeId)?.managerId === call.employee.id;
+/** Whose days and requests the signed-in user may look at and file: their own, those of everybody below or handed to them, and in People all. */
+export function maySee(call: Call, employeeId: string): boolean {
+  if (employeeId === call.employee.id || call.user.roles.includes('ADM')) return true;
+  const managerId = call.company.employee(employeeId)?.managerId;
+  return call.company.delegatorsOf(call.employee).some(({ id }) => id === employeeId) || (!!managerId && maySee(call, managerId));
+}

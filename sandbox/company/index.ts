@@ -6,6 +6,9 @@ export type { Employee } from './employees';
 export type { Named, Position, Site } from './organisation';
 export type { RoleId, User } from './users';
 
+/** Who has handed their team to whom for a while: by the deputy's number. */
+const delegations: Record<string, string[]> = { '10005': ['10006'] };
+
 /** Lantern Bay Foods: one company's people and users, which handlers may change as they like. */
 export function createCompany() {
   const employees = createEmployees();
@@ -20,6 +23,8 @@ export function createCompany() {
     managerOf: (employee: Employee) => employees.find(other => other.id === employee.managerId),
     /** Those who report to somebody directly. */
     teamOf: (employee: Employee) => employees.filter(other => other.managerId === employee.id),
+    /** Those whose deputy somebody is. */
+    delegatorsOf: (employee: Employee) => employees.filter(other => delegations[employee.id]?.includes(other.id)),
     /** A user by id, in any letter case, or by the employee's number. */
     user: (id: string): User | undefined => users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === id),
   };

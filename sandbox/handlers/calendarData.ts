@@ -3,6 +3,7 @@ import { maySee } from '../attendance';
 import type { Employee } from '../company';
 import { daysBetween, readDay, today } from '../company/days';
 import { isTaken, requestStore, type RequestStatus } from '../company/requests';
+import { timeSheet } from '../company/timeSheet';
 import { statusWords } from '../company/transactionSteps';
 import { workDay } from '../company/workSchedule';
 import type { Call, Handlers } from '../handler';
@@ -23,8 +24,14 @@ const leavesOn = (call: Call, employee: Employee, day: string) =>
       LVUnitDesc: '',
     }));
 
+const overtimeMarks = { suggested: 'S_NOR', waiting: 'S_PA', approved: 'S_A' };
+
 function dayRecord(call: Call, employee: Employee, day: string) {
-  const { type, holiday, shift } = workDay(employee, day);
+  const work = workDay(employee, day);
+  const { type, holiday, shift } = work;
+  const { changed, times, overtime } = timeSheet(employee, work);
+  const hours = changed ?? shift;
+  const late = ` <span class="S_EXP">${call.say('Late', 'สาย')}</span>`;
   return {
     Date: day,
     DayType: type,
@@ -32,9 +39,12 @@ function dayRecord(call: Call, employee: Employee, day: string) {
     ShiftType: shift?.type ?? '',
     ProcessStatus: '',
     LV: leavesOn(call, employee, day),
-    WS: { Status: 'S_NOR', Desc: type === 'W' && shift ? `${shift.from} - ${shift.to}` : call.say('Day off', 'วันหยุด') },
-    AW: { Status: 'S_NONE', Desc: '' },
-    OT: [],
+    WS: {
+      Status: changed ? (changed.isApproved ? 'S_A' : 'S_PA') : 'S_NOR',
+      Desc: type === 'W' && hours ? `${hours.from} - ${hours.to}` : call.say('Day off', 'วันหยุด'),
+    },
+    AW: times ? { Status: 'S_NOR', Desc: `${times.in} - ${times.out}${times.isLate ? late : ''}` } : { Status: 'S_NONE', Desc: '' },
+    OT: overtime ? [{ Status: overtimeMarks[overtime.state], Desc: call.say(`${overtime.hours} hours`, `${overtime.hours} ชั่วโมง`) }] : [],
   };
 }
 

@@ -3,9 +3,6 @@ import { byMode, type Call, type Handlers } from '../handler';
 import { newPhotos } from '../pictures/newPhotos';
 import { refusalText } from '../replies';
 
-/** Who has handed their team to whom for a while: by the deputy's number. */
-const delegations: Record<string, string[]> = { '10005': ['10006'] };
-
 const row = (call: Call, employee: Employee, HierarchyType: 'DIR' | 'DLG') => ({
   EmployeeCode: employee.code,
   EmployeeID: employee.id,
@@ -17,10 +14,9 @@ const row = (call: Call, employee: Employee, HierarchyType: 'DIR' | 'DLG') => ({
 function hierarchy(call: Call) {
   const employee = call.company.employee(call.field('HR01_EmployeeID'));
   if (!employee) return { EmployeeHierarchy: [] };
-  const delegators = (delegations[employee.id] ?? []).map(id => call.company.employee(id)!);
   return {
     EmployeeHierarchy: [
-      ...delegators.map(other => row(call, other, 'DLG')),
+      ...call.company.delegatorsOf(employee).map(other => row(call, other, 'DLG')),
       ...call.company.teamOf(employee).map(other => row(call, other, 'DIR')),
     ],
   };

@@ -1,3 +1,4 @@
+import { maySee } from '../attendance';
 import type { HelpLists, HelpRow } from '../company/helpList';
 import { colleagues } from '../company/helpLists/people';
 import { stepsOf } from '../company/transactionSteps';
@@ -39,7 +40,7 @@ function resolve(call: Call) {
 
 export default {
   'HelpSearch/AutoComplete.ashx': call => search(call),
-  'HelpSearch/AutoCompleteEmployee.ashx': call => search(call, rowsOf(call) ?? colleagues(call)),
+  'HelpSearch/AutoCompleteEmployee.ashx': call => search(call, rowsOf(call) ?? colleagues(call).filter(({ code }) => maySee(call, code))),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,
   'HelpSearch/acTransactionStatus.ashx': call => stepsOf(call, call.field('Param1')),
 } satisfies Handlers;

@@ -21,7 +21,7 @@ function menuAccess(call: Call) {
       Password2Authenticate: String(menu.secondPassword ?? false),
       MenuToRole: Object.fromEntries(menu.roles.map(role => [role, { RoleID: role }])),
       ModeAccess: '1'.repeat(14),
-      DisplayEmployeeID: true,
+      DisplayEmployeeID: call.user.roles.length > 1,
     }));
 }
 

@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { recall, remember } from '@/device/pageMemory';
 import { deviceInfo, type DeviceInformation } from '@/device/platform';
 
 /** What the back office is told about this device; empty in a browser but for the app's version. */
@@ -9,10 +10,10 @@ export async function getInfomationDevice(): Promise<DeviceInformation & { AppVe
 
 /** Stands for the device where it has no id of its own. */
 export function getBrowserUUID(): string {
-  const known = localStorage.getItem('uuid');
+  const known = recall('uuid');
   if (known) return known;
   const uuid = randomUUID();
-  localStorage.setItem('uuid', uuid);
+  remember('uuid', uuid);
   return uuid;
 }
 

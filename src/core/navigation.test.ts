@@ -48,11 +48,14 @@ test.each<{ way: string; steps: (StateName | [StateName, StateParams])[]; back: 
   }
 });
 
-test('Back brings a landing page the parameters it was opened with, and a survey list its tab', async () => {
+test('Back brings a landing page and a web page the parameters they were opened with, and a survey list its tab', async () => {
   signIn();
   await walk('goTabMenu.goHome', ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }], 'goTabMenu.inbox');
   await gotoPreviousScreen();
   expect(current.value).toMatchObject({ params: { params: { screenCode: 'ESS0000H26' } }, comeBackFrom: { name: 'goTabMenu.inbox' } });
+  await walk(['goTabMenu.pageViewer', { params: { url: '~/one' } }], ['goTabMenu.pageViewer', { params: { url: '~/two' } }]);
+  await gotoPreviousScreen();
+  expect(current.value?.params.params).toEqual({ url: '~/one' });
   await walk('goTabMenu.landingPageSurvey', ['goTabMenu.generalSurvey', { params: { IsNew: true } }]);
   await gotoPreviousScreen();
   expect(current.value?.params.params).toEqual({ IsNew: true, TabName: 'new' });

@@ -10,8 +10,10 @@ export interface RequiredItem {
   isReadonly?: boolean;
 }
 
+export const isMissing = ({ value, isReadonly }: RequiredItem) => !isReadonly && isEmpty(value);
+
 /** The first item that is still missing. */
-export const findMissing = (items: readonly RequiredItem[]) => items.find(({ value, isReadonly }) => !isReadonly && isEmpty(value));
+export const findMissing = (items: readonly RequiredItem[]) => items.find(isMissing);
 
 export const missingText = (label: string) => `${resourceText('PleaseInsert')} ${label}`;
 

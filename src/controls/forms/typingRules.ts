@@ -15,6 +15,8 @@ export interface AmountLimits {
 /** How an input treats what is typed into it. */
 export interface TypingRule {
   keypad: 'decimal' | 'numeric';
+  /** The key of the text in an empty input. */
+  hint?: string;
   /** What stays of a typed text. */
   keep(text: string): string;
   /** The value of a text that is being typed; undefined while it is not in order. */
@@ -62,7 +64,7 @@ export function amount({ length = 12, places, grouped, zero }: AmountKind): Typi
     finish(text, limits) {
       const numeral = numeralIn(text) || (zero ? '0' : '');
       if (!numeral) return '';
-      const highest = Number(numeralIn(String(limits.max ?? 999_999_999))) || Infinity;
+      const highest = Number(numeralIn(String(limits.max ?? '') || '999999999')) || Infinity;
       const value = Math.min(Number(toPlaces(numeral, placesOf(limits))), highest);
       return parseExpression(limits.clearWhen)?.({ value }) ? '' : write(value, limits);
     },
@@ -75,12 +77,14 @@ interface DigitsKind {
   max?: number;
   /** Held as a text, which keeps leading zeros. */
   asText?: boolean;
+  hint?: string;
 }
 
-export function digits({ length, max = Infinity, asText }: DigitsKind): TypingRule {
+export function digits({ length, max = Infinity, asText, hint }: DigitsKind): TypingRule {
   const none = asText ? '' : null;
   return {
     keypad: 'numeric',
+    hint,
     keep: text => (Number(text.slice(0, length)) > max ? '' : text.slice(0, length)),
     read: text => (text === '' ? none : /^\d+$/.test(text) ? (asText ? text : Number(text)) : undefined),
     none,

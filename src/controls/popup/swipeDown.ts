@@ -43,8 +43,10 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
     const speed = distance / (event.timeStamp - startTime);
     start = null;
     element.value?.classList.remove('pulled');
-    if (distance > 120 || (distance > 24 && speed > 0.6)) close();
-    else pull(0);
+    if (distance <= 120 && (distance <= 24 || speed <= 0.6)) return pull(0);
+    close();
+    // A form that is not in order stays open.
+    setTimeout(() => !element.value?.closest('.layer-leave-active') && pull(0), 100);
   };
 
   onMounted(() => {

@@ -19,12 +19,15 @@ function answer<T>(request: IDBRequest<T>): Promise<T> {
 
 const table = 'images';
 
-export async function openImages(name: string): Promise<ImageStore> {
-  if (typeof indexedDB === 'undefined') return inMemory();
+async function openStore(name: string): Promise<IDBDatabase> {
   const opening = indexedDB.open(name, 1);
   opening.onupgradeneeded = () => opening.result.createObjectStore(table);
+  return answer(opening);
+}
+
+export async function openImages(name: string): Promise<ImageStore> {
   // A browser that keeps nothing still runs the app, for one visit.
-  const store = await answer(opening).catch(() => null);
+  const store = await openStore(name).catch(() => null);
   if (!store) return inMemory();
   return {
     async use(mode, run) {

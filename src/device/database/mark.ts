@@ -1,3 +1,4 @@
+import { recall, remember } from '../pageMemory';
 import { isPhone } from '../platform';
 
 const mark = (name: string) => `stored:${name}`;
@@ -7,9 +8,9 @@ const mark = (name: string) => `stored:${name}`;
  * visit need not wait for the database engine.
  */
 export function hasStoredDatabase(name: string): boolean {
-  return isPhone() || localStorage.getItem(mark(name)) !== null;
+  return isPhone() || recall(mark(name)) !== null;
 }
 
 export function markStored(name: string): void {
-  localStorage.setItem(mark(name), '1');
+  remember(mark(name), '1');
 }

@@ -66,8 +66,8 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
       if (!window) throw refusal('WebView is not initialized');
       lay(window.layer, place);
     },
-    hide: ({ id }) => void (find(id)!.layer.hidden = true),
-    show: ({ id }) => void (find(id)!.layer.hidden = false),
+    hide: ({ id }) => void (find(id)!.layer.style.visibility = 'hidden'),
+    show: ({ id }) => void (find(id)!.layer.style.visibility = ''),
     close: ({ id }) => find(id)?.frame.close(),
     /** The session's cookie is hidden from pages, but the back office tells it on request. */
     async getCookies({ url }) {

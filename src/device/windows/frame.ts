@@ -12,9 +12,8 @@ function inside(frame: HTMLIFrameElement): (Window & typeof globalThis) | null {
 }
 
 /** A frame never tells whether it holds a foreign page or the browser's note that there was none. */
-async function isReachable(address: string): Promise<boolean> {
-  const start = new URL('/', address);
-  return fetch(start, { mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(() => true, () => false);
+function isReachable(address: string): Promise<boolean> {
+  return fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(() => true, () => false);
 }
 
 function parsed(text: string): unknown {
@@ -29,7 +28,7 @@ function parsed(text: string): unknown {
 export function openFrame(written: string, { over, ...options }: WindowOptions & { over: HTMLElement }): AppWindow {
   const { href: address, origin } = new URL(written, location.href);
   const frame = document.createElement('iframe');
-  frame.title = options.title || address;
+  frame.title = options.title ?? '';
   if (origin !== location.origin) {
     // Everything but leaving the frame: a foreign page must not take the app's place.
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals');
@@ -53,6 +52,7 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
   addEventListener('message', listen);
   frame.addEventListener('load', () => void loaded());
   frame.src = address;
+  over.querySelector('iframe')?.remove();
   over.append(frame);
 
   return {
@@ -67,10 +67,9 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
     ask: name => answerOf(inside(frame), name),
     // It is a part of the page: whatever covers the page covers it as well.
     show: async () => undefined,
+    /** The page stays in sight for as long as the element: it may be sliding out with its screen. */
     async close() {
-      if (!frame.isConnected) return;
       removeEventListener('message', listen);
-      frame.remove();
       options.closed?.();
     },
   };

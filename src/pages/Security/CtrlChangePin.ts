@@ -11,5 +11,5 @@ export function CtrlChangePin({ params }: StateParams = {}) {
     isForceChangeSuccess.value = isForceChange;
     void say();
   });
-  return { ...form, isForceChangeSuccess };
+  return { ...form, isForceChange, isForceChangeSuccess };
 }

@@ -28,9 +28,8 @@ async function walkTo(step: string, user = 'employee', channel?: string) {
   const office = await connectOffice();
   const scope = effectScope();
   onTestFinished(() => scope.stop());
-  const recovery = scope.run(CtrlForgotPassword)!;
+  const recovery = scope.run(() => CtrlForgotPassword({ UserID: user }))!;
   const { model, rootModel } = recovery;
-  model.userID = user;
   model.answer = 'bay';
   while (rootModel.step !== step) {
     const before = rootModel.step;
@@ -80,8 +79,10 @@ test('a link ends the road here, and so does a user whom nothing reaches', async
   const byLink = await walkTo('done', 'manager', 'LINKEMAIL');
   expect(byLink.rootModel.isByLink).toBe(true);
   expect(byLink.office.messages[0]!.text).toContain('http');
-  const { rootModel } = await walkTo('method', 'consent');
-  expect(rootModel.methods.choices).toEqual([]);
+  const { isStuck, next } = await walkTo('method', 'consent');
+  expect(isStuck.value).toBe(true);
+  await next();
+  expect(current.value!.state.name).toBe('goLogin');
 });
 
 const refusals: { what: string; step?: string; path?: string; answer?: Handler; typed?: string; user?: string; says: RegExp; isNew?: boolean }[] = [

@@ -3,7 +3,8 @@ import { credentialOffice } from './recovery/credentialOffice';
 import { newPassword } from './recovery/secretKinds';
 import { useRecovery } from './recovery/useRecovery';
 
-export function CtrlForgotPassword() {
+/** `UserID`: what he has typed at the sign-in already. */
+export function CtrlForgotPassword({ UserID = '' }: { UserID?: string } = {}) {
   const recovery = useRecovery({
     steps: { user: null, firstCaptcha: 'user', method: 'firstCaptcha', secondCaptcha: 'method', code: 'secondCaptcha', secret: null, done: null },
     office: credentialOffice(),
@@ -11,5 +12,6 @@ export function CtrlForgotPassword() {
     // Back where he came from, ready for the new password.
     leave: () => goto('goLogin', { params: { UserID: recovery.model.userID, showControlLogin: true } }),
   });
+  recovery.model.userID = UserID;
   return recovery;
 }

@@ -6,11 +6,14 @@ import { findMenuAccess } from '@/core/menuAccess';
 import { current, goto } from '@/core/navigation';
 import { closePopups } from '@/core/popups';
 import '@/core/session';
+import { askSignOnToken } from '@/core/signOnWindow';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
 import { CtrlLoginPassword2 } from './CtrlLoginPassword2';
 import { CtrlForgotPin } from './recovery/CtrlForgotPin';
+
+vi.mock('@/core/signOnWindow', async original => ({ ...(await original<object>()), askSignOnToken: vi.fn() }));
 
 const gate = 'SECUR/Authenticate.aspx';
 const payslip = { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' };
@@ -97,21 +100,17 @@ test('the company may want its own sign-on instead of a PIN', async () => {
   const office = await connect();
   AppRoot.ClientDetail!.IsPinSSO = true;
   const identity = await (await fetch('http://office.test/sandbox/identity?as=employee')).text();
-  let token: string | null = 'not his';
-  const tab = { location: '', closed: false, close: vi.fn(), TryLogin: () => token };
-  vi.stubGlobal('open', () => tab);
-  onTestFinished(() => void vi.unstubAllGlobals());
+  vi.mocked(askSignOnToken).mockResolvedValueOnce('not his').mockResolvedValueOnce(/return '(.+)'/.exec(identity)![1]!).mockResolvedValueOnce(null);
 
   const { signOn, isSigningOn } = await open();
   await vi.waitFor(() => expect(said()).toEqual(['Invalid secondary password.']));
-  expect([tab.location, isSigningOn.value]).toEqual([expect.stringContaining('uid=employee&MB=1&pin=1'), false]);
-  token = /return '(.+)'/.exec(identity)![1]!;
+  expect(askSignOnToken).toHaveBeenCalledWith(expect.stringMatching(/\?uid=employee&MB=1&pin=1$/), expect.anything());
+  expect(isSigningOn.value).toBe(false);
   await signOn();
   expect([screen(), office.sent(gate).at(-1)!.field('PWD2')]).toEqual(['goTabMenu.goPayslip', '']);
 
+  // The user closes the window.
   await goto('goTabMenu.goHome');
-  tab.closed = true;
-  token = null;
   await open();
   await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
 });

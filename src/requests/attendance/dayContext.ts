@@ -1,4 +1,5 @@
 import { readDays } from '@/controls/dates/dateValue';
+import type { AttendanceKind } from './kind';
 
 /** One day of an employee, as calendars and request screens get it. */
 export interface CalendarDayRecord {
@@ -50,13 +51,13 @@ export const noContext: RequestDayParams = { transIds: [], cantRequest: false, i
 /** Each id once; numbers rise, all others keep the order in which they came. */
 const distinctIds = (ids: string[]) => Object.keys(Object.fromEntries(ids.map(id => [id, true])));
 
-/** `list` names the member of a day that holds the requests of the kind. */
-export function dayContext({ Data1, Data2, Data3 }: CalendarMonthReply, multiDates: string, list: 'LV' | 'OW'): RequestDayParams {
+export function dayContext({ Data1, Data2, Data3 }: CalendarMonthReply, multiDates: string, mode: AttendanceKind['mode']): RequestDayParams {
   const picked = readDays(multiDates);
   const days = Object.values(Data1 ?? {});
   const shiftTypes = days.filter(({ Date }) => picked.includes(Date)).map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
   const single = picked.length === 1 ? picked[0]! : undefined;
-  const requests = picked.length > 1 ? [] : days.flatMap(day => day[list] ?? []);
+  const isListed = (mode === 'LV' || mode === 'OW') && picked.length < 2;
+  const requests = isListed ? days.flatMap(day => day[mode] ?? []) : [];
   return {
     transIds: distinctIds(requests.map(({ transId }) => String(transId))),
     cantRequest: shiftTypes.includes('CSHNONESHIFT'),

@@ -7,7 +7,9 @@ export function useKeyedStates<State>(keys: () => readonly string[], create: (ke
 
   function end(isGone: (key: string) => boolean): void {
     for (const [key, { scope }] of known) {
-      if (isGone(key)) scope.stop(), known.delete(key);
+      if (!isGone(key)) continue;
+      scope.stop();
+      known.delete(key);
     }
   }
 

@@ -1,12 +1,12 @@
 import type { RightsKind } from './configuration';
 
 /**
- * One kind of attendance request that follows the leave request's road. Its record has the leave's field names inside
- * the app; where the back office calls them otherwise, `spelling` says how.
+ * One kind of attendance request. Inside the app its record has the leave's field names; where the back office calls
+ * them otherwise, `spelling` says how.
  */
 export interface AttendanceKind {
   /** How the handler's commands name it. */
-  mode: 'LV' | 'OW';
+  mode: 'LV' | 'OW' | 'EX' | 'PD';
   rights: RightsKind;
   /** The menus behind the screen when it is opened without naming them. */
   screenCode: string;
@@ -26,7 +26,7 @@ export function pathsOf({ mode, rosterScreens }: AttendanceKind, subScreenCode: 
   const provider = `${folder}${isRoster ? '' : 'SysHandler/'}`;
   return {
     configuration: `${folder}MyCalendar.aspx?Mode=MB`,
-    days: `${provider}CalendarDataProvider.aspx?Mode=MB&isCSSv16=true`,
+    days: `${provider}${mode === 'LV' || mode === 'OW' ? 'CalendarDataProvider' : 'CalendarDataprovider'}.aspx?Mode=MB&isCSSv16=true`,
     request: `${provider}CalendarDataprovider.aspx?Mode=MB&m=${mode}&isCSSv16=true`,
   };
 }

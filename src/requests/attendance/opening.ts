@@ -47,7 +47,7 @@ export function readOpening(kind: AttendanceKind, { effectiveDate, metadata, par
     subScreenCode,
     employeeId: ((!isModeGet || isESSApproval) && given.HR01_EmployeeID) || AppRoot.EmployeeID,
     imageCode: given.EmployeeImageCode || AppRoot.SecurityDetail?.EmployeeImageCode || '',
-    transId: (isModeGet && picked.MultiDates && given.transactionID) || '',
+    transId: (isModeGet && given.transactionID) || '',
     // A calendar's run of days is one range, which the form shows as such.
     dates: isFromCalendar ? asRange(picked) : hasDates ? picked : noDates,
     isModeGet,

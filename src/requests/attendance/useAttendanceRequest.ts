@@ -12,7 +12,7 @@ import { useCommands } from '../commands';
 import { useFollowUp } from '../followUp';
 import type { ESSRequestParams } from '../handOver';
 import { menuTitle } from '../menuRights';
-import { refuseMissing, type RequiredItem } from '../requiredItems';
+import { isMissing, missingText, refuseMissing, type RequiredItem } from '../requiredItems';
 import { loadRequestConfig, noConfiguration } from './configuration';
 import { dayContext, noContext, type CalendarMonthReply } from './dayContext';
 import { useKeyedStates } from './keyedStates';
@@ -29,11 +29,11 @@ export interface KindForm {
   requiredItems(): RequiredItem[];
 }
 
-export type AttendanceScreen = ReturnType<typeof useScreen>;
+export type AttendanceScreen = ReturnType<typeof useAttendanceScreen>;
 export type AttendanceSlide = ReturnType<typeof useSlide>;
 
-/** What all slides share: who asks, for which days, and what the back office says of both. */
-function useScreen(kind: AttendanceKind, params: StateParams) {
+/** What every attendance request begins with: who asks, for which days, and what the back office says of both. */
+export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
   const opening = readOpening(kind, params);
   const paths = pathsOf(kind, opening.subScreenCode);
   /** Sent with the loads of one visit, to tell them from those of the next. */
@@ -148,15 +148,15 @@ function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: strin
 }
 
 /**
- * The road of an attendance request: how it was opened, the configuration, the picked days, a slide for each request of
- * a day and the new one, and the commands. `createForm` adds what the kind has beyond that, once for each slide.
+ * The road of a request for leave or off-site work: a slide for each one that the day has already and for the new one,
+ * and the commands. `createForm` adds what the kind has beyond that, once for each slide.
  */
 export function useAttendanceRequest<Form extends KindForm>(
   kind: AttendanceKind,
   params: StateParams,
   createForm: (slide: AttendanceSlide, screen: AttendanceScreen) => Form,
 ) {
-  const screen = useScreen(kind, params);
+  const screen = useAttendanceScreen(kind, params);
   const { isModeGet, transId, newLeave, context, disableContent } = screen;
   disableContent.value = screen.disabled;
 
@@ -180,13 +180,20 @@ export function useAttendanceRequest<Form extends KindForm>(
 
   const buttons = computed(() => {
     const { isExisting, loaded, standing, hasUnit } = slide.value;
-    if (disableContent.value || !screen.areDaysKnown.value || (isExisting && loaded.state.value !== 'ready')) return [];
-    return requestButtons(kind, standing.value, hasUnit.value);
+    if (disableContent.value || (isExisting && loaded.state.value !== 'ready')) return [];
+    // Whether the picked days can be asked for at all is part of the answer.
+    return requestButtons(kind, standing.value, hasUnit.value && screen.areDaysKnown.value);
   });
+
+  const isRefused = ref(false);
+  /** What is wrong with the field of that name. Nothing is, until a command was refused for what is missing. */
+  const errorOf = (label: string) =>
+    isRefused.value && slide.value.requiredItems().some(item => item.label === label && isMissing(item)) ? missingText(label) : undefined;
 
   async function btnCommand(command: string): Promise<void> {
     if (isDecision(command)) return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback);
-    if (refuseMissing(slide.value.requiredItems())) return;
+    isRefused.value = refuseMissing(slide.value.requiredItems());
+    if (isRefused.value) return;
     const { token, CheckSpecialChar } = screen.configuration.value;
     const data = dataText(slide.value.posted(), CheckSpecialChar);
     await screen.run(isConfirmed => post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }));
@@ -198,6 +205,7 @@ export function useAttendanceRequest<Form extends KindForm>(
     activeSlide,
     slide,
     buttons,
+    errorOf,
     btnCommand,
   };
 }

@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, reactive, watch, watchEffect } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { environmentUrl } from '@/core/company';
 import { plainText, resolveAddress } from '@/core/markup';
 import { gotoPreviousScreen } from '@/core/navigation';
 import { hasFSSID, withQuery } from '@/core/sessionId';
@@ -70,7 +69,7 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   function receive(message: Fields, origin: string): unknown {
     const { mode, method, value, URL: address, fileName, type } = message;
     if (capitals(mode) === 'REQUEST') return requests[capitals(method)]?.(Object(value), origin);
-    if (address) return downloadFile({ url: String(address).replace('../', environmentUrl()), fileName });
+    if (address) return downloadFile({ url: resolveAddress(String(address)), fileName });
     if (type === 'openMenu') return redirectMenuCode({ menuCode: value });
     return undefined;
   }
@@ -107,7 +106,7 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
     ownMenu: computed(() => (configUi.isBottomBar ? menu.value.slice(0, AppRoot.hasShortcutMenu ? -2 : undefined) : [])),
     state: page.state,
     address: page.address,
-    open: (over: HTMLElement) => page.open(over, pageAddress),
+    open: (over: HTMLElement) => page.open(over, pageAddress, configUi.title),
     receive,
     actionClick,
     exit,

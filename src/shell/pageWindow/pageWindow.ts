@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { computed, onScopeDispose, ref, watch } from 'vue';
 import { openPopups } from '@/core/popups';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 
@@ -9,17 +9,17 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   const address = ref('');
   /** Of the page shown now; empty when the app cannot tell. */
   const origin = ref('');
-  const opened = shallowRef<AppWindow | null>(null);
+  let opened: AppWindow | null = null;
   let latest = 0;
 
   function close(): void {
     latest++;
-    void opened.value?.close().catch(() => undefined);
-    opened.value = null;
+    void opened?.close().catch(() => undefined);
+    opened = null;
   }
 
   /** Opens an address over an element of the screen, in place of the page before. */
-  async function open(over: HTMLElement, findAddress: () => string | Promise<string>): Promise<void> {
+  async function open(over: HTMLElement, findAddress: () => Promise<string>, title: string): Promise<void> {
     close();
     const mine = latest;
     const whileMine = <A extends unknown[]>(run: (...told: A) => void) => (...told: A) => void (mine === latest && run(...told));
@@ -31,13 +31,14 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
       address.value = found;
       const window = await openWindow(found, {
         over,
+        title,
         message: whileMine(message),
         address: whileMine(now => (origin.value = URL.canParse(now) ? new URL(now).origin : '')),
         loaded: whileMine(() => (state.value = 'ready')),
         failed: fail,
         closed: whileMine(closed),
       });
-      if (mine === latest) opened.value = window;
+      if (mine === latest) opened = window;
       else await window.close();
     } catch {
       fail();
@@ -45,8 +46,8 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   }
 
   const isCovered = computed(() => state.value === 'ready' && openPopups.length > 0);
-  watch(isCovered, covered => void opened.value?.show(!covered).catch(() => undefined));
+  watch(isCovered, covered => void opened?.show(!covered).catch(() => undefined));
   onScopeDispose(close);
 
-  return { state, address, origin, open, run: (script: string, from: string) => opened.value?.run(script, from) };
+  return { state, address, origin, open, run: (script: string, from: string) => opened?.run(script, from) };
 }

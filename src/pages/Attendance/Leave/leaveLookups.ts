@@ -4,13 +4,13 @@ import { formatDate } from '@/core/dates';
 import type { BaseType, LeaveDemands } from './leaveKind';
 
 /** A row of the tables in which the leave's lookups answer. */
-export type Row = Partial<Record<string, string | null>>;
+export type Row = Partial<Record<string, string | number | null>>;
 
 /** Asks one of the lookups; most answer with a list of rows, some with a list of such tables. */
 export const ask = <Reply = Row[]>(name: string, fields: Fields, signal: AbortSignal) => post<Reply | null>(`HelpSearch/${name}`, fields, { signal });
 
 /** A field of a table's first row. */
-export const first = (rows: readonly Row[] | null | undefined, field: string) => rows?.[0]?.[field] ?? '';
+export const first = (rows: readonly Row[] | null | undefined, field: string) => String(rows?.[0]?.[field] ?? '');
 
 /** Days as the lookups want them: "31/12/2024", or as a moment. */
 export const dayFirst = (day: string) => (day ? formatDate(dateOf(day), 'dd/MM/yyyy') : '');

@@ -1,17 +1,19 @@
 import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
-import { readDay } from '@/controls/dates/days';
+import { readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/backOffice';
-import { acGetCode, acGetExtra1, objCodeData, objValueData } from '@/core/lookupValues';
-import { localText, resourceText } from '@/texts';
+import { acGetCode, acGetExtra1, objValueData } from '@/core/lookupValues';
+import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
 import { dataText } from '@/requests/attendance/record';
 import type { AttendanceScreen, AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
 import { useFollowUp } from '@/requests/followUp';
-import { findMissing, missingText, type RequiredItem } from '@/requests/requiredItems';
+import { findMissing, missingText } from '@/requests/requiredItems';
+import { countedItems, requiredItems, type LeaveLocks } from './leaveItems';
 import { emptyLeave, noDemands, type BaseType, type LeaveRecord } from './leaveKind';
 import { asMoment, ask, dayFirst, first, isNoDate, readTypeRules, type Row } from './leaveLookups';
+import { useLeaveFacts } from './useLeaveFacts';
 
 interface UnitReply {
   UnitDetail?: string | null;
@@ -33,75 +35,22 @@ const nothingToCount = () =>
 /** The record follows a reply at once, so that nothing reads one with the other's old state. */
 const atOnce = { flush: 'sync' } satisfies WatchOptions;
 
-/** The leave's own part of a request: what is looked up for it, and what the user's choices bring along. */
+/** The leave's own part of a request: what the user's choices bring along, and what they come to. */
 export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const { isExisting } = slide;
+  const { empID, context, disableContent } = screen;
   const record = Object.assign(slide.record, { ...emptyLeave, ...slide.record }) as LeaveRecord;
-  const common = { MSC: screen.screenCode, date: screen.openedAt };
   const type = computed(() => acGetCode(record.LVType));
   const reason = computed(() => acGetCode(record.LVReason));
+  const date = screen.openedAt;
 
   /** Defaults that the user's last choice has asked for. Once they have come, they are the user's to change. */
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
 
-  const employeeInformation = useFollowUp(
-    () => (screen.empID.value ? { ...common, EmpID: screen.empID.value } : null),
-    (fields, signal) => ask<Row[][]>('acLeaveEmployeeInfo.ashx', fields, signal),
-  );
-  watch(
-    employeeInformation.data,
-    tables => Object.assign(record, { TerminatedDate: first(tables?.[1], 'Desc'), LVEmpInformation: first(tables?.[2], 'Desc') }),
-    atOnce,
-  );
-
-  const schedule = useFollowUp(
-    () => (record.DateFrom ? { ...common, EmpCode: screen.empID.value, EffDate: dayFirst(record.DateFrom) } : null),
-    (fields, signal) => ask('acEmployeeWorkSchedule.ashx', fields, signal),
-  );
-  watch(
-    schedule.data,
-    rows => {
-      // Separate days may have a shift each.
-      const ofDay = (field: string) => (record.IsMultiDate ? '' : first(rows, field));
-      const rotation = first(rows, 'PatternRotationType').toUpperCase();
-      Object.assign(record, {
-        ScheduleFrom: ofDay('ScheduleTimeFrom'),
-        ScheduleTo: ofDay('ScheduleTimeTo'),
-        ShiftFromCode: ofDay('ShiftCode'),
-        ShiftToCode: ofDay('ShiftCode'),
-        ShiftFromColor: ofDay('ShiftColor'),
-        ShiftToColor: ofDay('ShiftColor'),
-        PatternRotationTypeDateFrom: rotation,
-        PatternRotationTypeDateTo: rotation,
-      });
-    },
-    atOnce,
-  );
-  const sessions = computed(() =>
-    screen.configuration.value.sessionType.slice(0, 2).map((row, index) => {
-      const text = localText(row, 'CM04_Description');
-      const times = record.IsMultiDate ? '' : first(schedule.data.value, ['FirstSessionDetail', 'LastSessionDetail'][index]!);
-      return objCodeData(row.CM04_GeneralCode, text, text, times);
-    }),
-  );
-
-  const reasons = useFollowUp(
-    () => (type.value ? { type: type.value } : null),
-    ({ type }, signal) => ask(`acGetReason.ashx?&LeaveCode=${encodeURIComponent(type)}`, { MSC: common.MSC }, signal),
-  );
-  const subReasons = useFollowUp(
-    () => (type.value ? { type: type.value } : null),
-    ({ type }, signal) => ask(`acGetSubReason.ashx?&LeaveCode=${encodeURIComponent(type)}`, { MSC: common.MSC }, signal),
-  );
-  /** A day off in lieu may make up for several days, each a reason of its own. */
-  const isMultiReason = computed(() => reasons.state.value === 'ready' && ['CMPL', 'HOL'].includes(acGetExtra1(record.LVType)));
-  const hasReason = computed(() => isMultiReason.value || first(reasons.data.value, 'Code') === '1');
-  const hasSubReason = computed(() => first(subReasons.data.value, 'Code') === '1');
-
   const endDate = useFollowUp(
     () =>
-      awaited.value.endDate && screen.empID.value && type.value && record.DateFrom
-        ? { EmpCode: screen.empID.value, EffDate: dayFirst(record.DateFrom), LeaveCode: type.value, date: common.date }
+      awaited.value.endDate && empID.value && type.value && record.DateFrom
+        ? { EmpCode: empID.value, EffDate: dayFirst(record.DateFrom), LeaveCode: type.value, date }
         : null,
     async (fields, signal) => ({ last: readDay(first(await ask('acLeaveDefaultEndDate.ashx', fields, signal), 'Desc')) }),
   );
@@ -117,8 +66,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
 
   const rules = useFollowUp(
     () =>
-      screen.empID.value && type.value
-        ? { ...common, LeaveType: type.value, EmpID: screen.empID.value, EffDateFrom: asMoment(record.DateFrom), EffDateTo: asMoment(record.DateTo) }
+      empID.value && type.value
+        ? { MSC: screen.screenCode, date, LeaveType: type.value, EmpID: empID.value, EffDateFrom: asMoment(record.DateFrom), EffDateTo: asMoment(record.DateTo) }
         : null,
     async (fields, signal) => readTypeRules(await ask<Row[][]>('acEvenDependLeave.ashx', fields, signal)),
   );
@@ -134,24 +83,14 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     },
     atOnce,
   );
-  const dataBaseType = computed(() => {
-    const texts = { D: 'aDay', H: 'aHour', S: 'Session' };
-    return (rules.data.value?.bases ?? []).map(base => objValueData(base, resourceText(texts[base])));
-  });
 
   const reasonDate = useFollowUp(
-    () =>
-      awaited.value.reasonDate && type.value && reason.value
-        ? {
-            LeaveType: type.value,
-            EmpID: screen.empID.value,
-            date: common.date,
-            EffDateFrom: asMoment(record.DateFrom),
-            EffDateTo: asMoment(record.DateTo),
-            ReasonType: reason.value,
-            RefDate: acGetExtra1(record.LVReason),
-          }
-        : null,
+    () => {
+      if (!awaited.value.reasonDate || rules.state.value !== 'ready' || !reason.value) return null;
+      const from = record.DateFrom || today();
+      const days = { EffDateFrom: asMoment(from), EffDateTo: asMoment(record.DateTo || from) };
+      return { LeaveType: type.value, EmpID: empID.value, date, ...days, ReasonType: reason.value, RefDate: acGetExtra1(record.LVReason) };
+    },
     async (fields, signal) => ({ text: first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData') }),
   );
   watch(
@@ -164,24 +103,15 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     atOnce,
   );
 
-  const information = useFollowUp(
-    () =>
-      type.value
-        ? { EmpID: screen.empID.value, date: common.date, StartDate: record.DateFrom, EndDate: record.DateTo, LeaveType: type.value, ReasonType: reason.value }
-        : null,
-    (fields, signal) => ask<Row[][]>('acSystemInformationGet.ashx', fields, signal),
-  );
-  watch(information.data, tables => (record.LVSystemInformation = first(tables?.[0], 'Desc')), atOnce);
-
   /** Counted last: what a type or day brings along may change what there is to count. */
   const unit = useFollowUp(
     () => {
       const { MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType } = record;
       const canCount = !isExisting && screen.isConfigured.value && rules.state.value === 'ready' && endDate.state.value !== 'loading' && DateFrom && BaseType;
-      return canCount ? [screen.empID.value, type.value, MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType] : null;
+      return canCount ? [empID.value, type.value, MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType] : null;
     },
     (_, signal) => {
-      const fields = { MSC: common.MSC, saction: 'getunit', data: dataText(slide.posted()), tk: screen.configuration.value.token };
+      const fields = { MSC: screen.screenCode, saction: 'getunit', data: dataText(slide.posted()), tk: screen.configuration.value.token };
       return post<UnitReply>(screen.paths.request, fields, { signal });
     },
   );
@@ -201,8 +131,29 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.IsRequireDocument = hasRequiredDocPolicy === 'True' && Number(LVUnit) >= Number(requiredDocLimitDate);
   }, atOnce);
 
-  /** Days off can only be assigned between the first and the last day. */
+  /** Lookups also replace a plain code by its record, which is no new choice. */
+  function chooseType(value: string | null | undefined): void {
+    const isSame = acGetCode(value) === type.value;
+    record.LVType = value ?? '';
+    if (isSame || isExisting) return;
+    Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
+    awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
+  }
+
+  function chooseReason(value: string | null | undefined): void {
+    const isSame = (value ?? '') === record.LVReason || acGetCode(value) === record.LVReason;
+    record.LVReason = value ?? '';
+    if (!isSame && !isExisting) awaited.value.reasonDate = true;
+  }
+
+  function chooseBaseType(base: BaseType): void {
+    record.BaseType = base;
+    if (base !== 'S') record.SessionType = 'W';
+    else if (record.SessionType === 'W') record.SessionType = 'F';
+  }
+
   function takeDates(dates: RequestDates, asksEndDate: boolean): void {
+    // Days off can only be assigned between the first and the last day.
     const isBetween = (day: string) => day > dates.DateFrom && day < dates.DateTo;
     record.AssignDayOffDates = writeDays(readDays(record.AssignDayOffDates).filter(isBetween));
     awaited.value.endDate = asksEndDate;
@@ -219,90 +170,40 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     if (day && day !== record.DateTo) takeDates(pickLastDate(day, screen.dates.value), false);
   }
 
-  function chooseBaseType(base: BaseType): void {
-    record.BaseType = base;
-    if (base !== 'S') record.SessionType = 'W';
-    else if (record.SessionType === 'W') record.SessionType = 'F';
-  }
-
-  /** Lookups also replace a plain code by its record, which is no new choice. */
-  function chooseType(value: string | null | undefined): void {
-    const isSame = acGetCode(value) === type.value;
-    record.LVType = value ?? '';
-    if (isSame || isExisting) return;
-    Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
-    awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
-  }
-
-  function chooseReason(value: string | null | undefined): void {
-    const isSame = (value ?? '') === record.LVReason || acGetCode(value) === record.LVReason;
-    record.LVReason = value ?? '';
-    if (!isSame && !isExisting) awaited.value.reasonDate = true;
-  }
-
-  const isLocked = computed(() => slide.disableControl.value || screen.context.value.cantRequest || screen.disableContent.value);
-  const isReadonly = computed(() => ({
-    request: screen.isModeGet || screen.disableContent.value || isExisting,
-    type: isLocked.value || isExisting,
-    // Who asks to cancel an approved leave may say why.
-    remark: isLocked.value || (isExisting && !['A', 'QR'].includes(record.LVStatus)),
-    attachment: screen.disableContent.value || screen.isESSApproval || slide.disableSave.value || screen.context.value.cantRequest,
-  }));
-
-  function requiredItems(): RequiredItem[] {
-    const { type: isTypeReadonly, remark, attachment } = isReadonly.value;
-    const item = (isRequired: unknown, label: string, value: unknown, isReadonly = isTypeReadonly) => (isRequired ? [{ label, value, isReadonly }] : []);
-    const isByHour = record.BaseType === 'H';
-    const isFlexible = screen.context.value.isFlexibleShift;
-    return [
-      ...item(true, resourceText('Employee'), screen.empID.value, false),
-      ...item(true, resourceText('LeaveType'), record.LVType),
-      ...item(record.IsRequireRefDate, record.RefDateDesc, record.RefDate, isTypeReadonly || record.ReadonlyRefDate),
-      ...item(record.IsRequireReason, resourceText('Reason'), record.LVReason),
-      ...item(true, resourceText('EffectiveDateFrom'), record.DateFrom, isReadonly.value.request),
-      ...item(isByHour && isFlexible, resourceText('LeaveHour'), record.TimeTo),
-      ...item(isByHour && !isFlexible, resourceText('TimeFrom'), record.TimeFrom),
-      ...item(isByHour && !isFlexible, resourceText('TimeTo'), record.TimeTo),
-      ...item(record.IsRequireRemark, resourceText('Remark'), record.LVRemark, remark),
-      ...item(record.IsRequireDocument, resourceText('DocumentAttach'), record.LVAttachmentID, attachment),
-      ...item(record.LVDeclaration, resourceText('Declaration'), record.Declaration),
-    ];
-  }
-
-  /** Without these there is nothing to count. */
-  const countedItems = (): RequiredItem[] => {
-    const needsTime = record.BaseType === 'H';
-    const isFlexible = screen.context.value.isFlexibleShift;
-    return [
-      { label: resourceText('LeaveType'), value: record.LVType },
-      { label: resourceText('EffectiveDateFrom'), value: record.DateFrom },
-      { label: resourceText('TimeFrom'), value: record.TimeFrom, isReadonly: !needsTime || isFlexible },
-      { label: resourceText(isFlexible ? 'LeaveHour' : 'TimeTo'), value: record.TimeTo, isReadonly: !needsTime },
-    ];
-  };
+  const isReadonly = computed((): LeaveLocks => {
+    const { cantRequest } = context.value;
+    const isLocked = slide.disableControl.value || cantRequest || disableContent.value;
+    return {
+      request: screen.isModeGet || disableContent.value || isExisting,
+      type: isLocked || isExisting,
+      // Who asks to cancel an approved leave may say why.
+      remark: isLocked || (isExisting && !['A', 'QR'].includes(record.LVStatus)),
+      attachment: disableContent.value || screen.isESSApproval || slide.disableSave.value || cantRequest,
+    };
+  });
 
   /** Why nothing can be submitted yet; empty once it can be, or while the back office counts. */
   const obstacle = computed(() => {
-    if (screen.context.value.cantRequest) return resourceText('CantRequestLeave');
-    const missing = findMissing(countedItems());
+    if (context.value.cantRequest) return resourceText('CantRequestLeave');
+    const missing = findMissing(countedItems(record, context.value.isFlexibleShift));
     if (missing) return missingText(missing.label);
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
 
   return {
     leave: record,
+    ...useLeaveFacts(record, screen),
+    dataBaseType: computed(() => {
+      const texts = { D: 'aDay', H: 'aHour', S: 'Session' };
+      return (rules.data.value?.bases ?? []).map(base => objValueData(base, resourceText(texts[base])));
+    }),
     isReadonly,
-    sessions,
-    dataBaseType,
-    hasReason,
-    isMultiReason,
-    hasSubReason,
     obstacle,
     isCounting: computed(() => [rules, endDate, unit].some(({ state }) => state.value === 'loading')),
     /** What the unit waits for in vain, to be asked again. */
     failedLoad: computed(() => [rules, unit].find(({ state }) => state.value === 'failed')),
     hasUnit: computed(() => record.LeaveUnit !== ''),
-    requiredItems,
+    requiredItems: () => requiredItems(record, empID.value, context.value.isFlexibleShift, isReadonly.value),
     chooseType,
     chooseReason,
     chooseBaseType,

@@ -84,7 +84,7 @@ export function useCredentialForm(change: CredentialChange, accepted: (say: () =
     await accepted(say);
   }
 
-  return { model, rootModel, asked, clearState, getData, showPolicyMsg, btnCommand };
+  return { model, rootModel, asked, showPolicyMsg, btnCommand };
 }
 
 export type CredentialForm = ReturnType<typeof useCredentialForm>;

@@ -36,7 +36,7 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
     methods.isQuestion
       ? { title: wording({ en: 'Your security question', th: 'คำถามเพื่อความปลอดภัย', ms: 'Soalan keselamatan anda', my: 'သင့်လုံခြုံရေးမေးခွန်း' }) }
       : {
-          title: wording({ en: 'Where can we reach you?', th: 'ให้เราติดต่อคุณทางไหน', ms: 'Di mana kami boleh hubungi anda?', my: 'သင့်ကို ဘယ်လို ဆက်သွယ်ရမလဲ။' }),
+          title: wording({ en: 'Where can we reach you?', th: 'ให้เราติดต่อคุณทางไหน', ms: 'Di mana kami boleh hubungi anda?', my: 'ဘယ်လို ဆက်သွယ်ရမလဲ' }),
           hint: wording({
             en: 'After one more picture, we write to you there.',
             th: 'หลังจากดูภาพอีกหนึ่งภาพ เราจะส่งข้อความไปที่นั่น',

@@ -45,6 +45,9 @@ export function useRecovery(road: RecoveryRoad) {
   const lock = useResendLock();
   const choiceText = computed(() => rootModel.methods.choices.find(choice => choice.value === model.choice)?.text ?? '');
 
+  /** Nothing the company knows could prove who he is: it has to help him itself. */
+  const isStuck = computed(() => rootModel.step === 'method' && rootModel.methods.choices.length === 0);
+
   let isLeft = false;
   onScopeDispose(() => (isLeft = true));
 
@@ -131,7 +134,7 @@ export function useRecovery(road: RecoveryRoad) {
 
   function next(): Promise<void> {
     return attempt(async () => {
-      const step = rootModel.step;
+      const step = isStuck.value ? 'done' : rootModel.step;
       const target = (await actions[step]()) ?? order[order.indexOf(step) + 1];
       if (isLeft || !target) return;
       if (target === 'secret' && road.proven) await road.proven();
@@ -163,7 +166,7 @@ export function useRecovery(road: RecoveryRoad) {
     else if ((step !== 'code' && step !== 'secret') || (await confirm(startAgain()))) await road.leave();
   }
 
-  return { model, rootModel, captcha, choiceText, secondsLeft: lock.secondsLeft, order, secret: road.secret, offer, show, next, resend, back, leave: road.leave };
+  return { model, rootModel, captcha, choiceText, isStuck, secondsLeft: lock.secondsLeft, order, secret: road.secret, offer, show, next, resend, back };
 }
 
 export type Recovery = ReturnType<typeof useRecovery>;

@@ -1,6 +1,5 @@
-import { resourceText } from '@/texts';
 import { builtInText } from '@/texts';
-import { amountText, date, main, reason, remarks, text, type Lines } from './line';
+import { amountText, date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const claim: Lines = (row, isOwn) => [
   main(row.BenefitClaimDesc),
@@ -13,10 +12,9 @@ export const claim: Lines = (row, isOwn) => [
 
 /** The present insurance, and the one that is to take its place. */
 export const flexibleBenefit: Lines = row => [
-  main(row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew),
-  text(row.TB51_InsuranceCodeNew, builtInText('NEW')),
-  text([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate].filter(Boolean).join(' - '), builtInText('CUR')),
   date(row),
+  { look: 'main', label: builtInText('NEW'), text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - ') },
+  text(joined([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate], ' - '), builtInText('CUR')),
 ];
 
 const fundFields = [

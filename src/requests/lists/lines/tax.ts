@@ -24,7 +24,7 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
   const { Description: name, ValueType: type } = change;
   const lines: Line[] = [];
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
-  const differs = ([from, to]: readonly unknown[]) => from !== to && !(isEmpty(from) && isEmpty(to));
+  const differs = ([from, to]: readonly unknown[]) => String(from ?? '') !== String(to ?? '');
   const amount = (value: unknown) => (isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' '));
   const withNote = (note: string) => `${name} (${builtInText(note)})`;
 
@@ -47,7 +47,7 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
 export const taxAllowance: Lines = (row: ESSListItem, isOwn) => {
   const changes = (row.TaxAllowanceDetail ?? []) as TaxChange[];
   const [first] = changes;
-  const hasMarried = !!first && first.MaritalStatusPrev !== first.MaritalStatus;
+  const hasMarried = !!first && String(first.MaritalStatusPrev ?? '') !== String(first.MaritalStatus ?? '');
   return [
     main(joined([builtInText('TaxYear'), convertYear(row.TX25_Year as string)], ' ')),
     date(row),

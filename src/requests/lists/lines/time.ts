@@ -78,11 +78,11 @@ export const leave: Lines = (row, isOwn) => [
 
 export const offsiteWork: Lines = row => [main(row.LeaveDesc, row.UnitDetail), date(row), reason(row), reason(row, 'SubReason'), ...remarks(row)];
 
-export const adjustment: Lines = (row, isOwn) => [...adjustmentLines(row, isOwn), date(row), ...remarks(row)];
+export const adjustment: Lines = (row, isOwn) => [date(row), ...adjustmentLines(row, isOwn), ...remarks(row)];
 
-export const overtime: Lines = row => [overtimeUnit(row), ...overtimeLines(row), date(row), reason(row), ...remarks(row)];
+export const overtime: Lines = row => [overtimeUnit(row), date(row), ...overtimeLines(row), reason(row), ...remarks(row)];
 
-export const shiftChange: Lines = row => [shift(row, 'Dev'), shift(row, ''), date(row), reason(row), ...remarks(row)];
+export const shiftChange: Lines = row => [date(row), shift(row, 'Dev'), shift(row, ''), reason(row), ...remarks(row)];
 
 /** Up to four requests about one day in one. */
 export const timeEntry: Lines = (row, isOwn) => {

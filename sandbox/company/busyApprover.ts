@@ -1,0 +1,29 @@
+import type { Call } from '../call';
+import { dayAfter, dayFirst, today } from './days';
+import { requestStore } from './requests';
+
+const approverId = '10003';
+const crew = ['10021', '10022', '10009'];
+const count = 5000;
+
+/** Production's director ("lb0003") has thousands of requests to decide, from the moment somebody looks at them. */
+export function fileCrewRequests(call: Call): void {
+  if (call.employee.id !== approverId) return;
+  call.keep('crewRequests', () => {
+    const requests = requestStore(call.office);
+    for (let number = 0; number < count; number++) {
+      const day = dayAfter(today(), -(number % 60));
+      requests.submit({
+        kind: 'OT',
+        employeeId: crew[number % crew.length]!,
+        dates: [day],
+        title: ['Overtime', 'ล่วงเวลา'],
+        record: {
+          TypeDesc: ['Paid', 'จ่ายเงิน'], Unit: 1 + (number % 4), OTFrom1: dayFirst(day), OTTimeFrom1: '17:00', OTTimeTo1: `${18 + (number % 4)}:00`,
+          Remark: number % 3 ? '' : `Line ${1 + (number % 7)} ran late, and the next crew was still on its way.`,
+        },
+      });
+    }
+    return true;
+  });
+}

@@ -1,0 +1,110 @@
+import { computed, ref } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/backOffice';
+import { showSystemMessage } from '@/core/dialogs';
+import { useLoad } from '@/core/loads';
+import { acGetCode } from '@/core/lookupValues';
+import { findMenuAccess } from '@/core/menuAccess';
+import { backStack, goto } from '@/core/navigation';
+import { whileLoading } from '@/core/overlays';
+import type { StateName } from '@/core/states';
+import '@/core/user';
+import { dayContext } from '@/requests/attendance/dayContext';
+import { isProcessing } from '@/requests/attendance/standing';
+import { hasMenu, menuTitle } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
+import { accessRightOf, metadataOf, type CalendarConfig } from './calendar/configuration';
+import { fixedHours, type CalendarEdition } from './calendar/editions';
+import { filterDay } from './calendar/filter';
+import { useDateSelection } from './calendar/useDateSelection';
+import { useFilter } from './calendar/useFilter';
+import { useMonths } from './calendar/useMonths';
+
+export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
+  // A top-level screen, wherever it was opened from: behind it lies home.
+  backStack.clear();
+
+  /** A lookup's value, or a plain id. */
+  const accEmpID = ref(AppRoot.EmployeeID);
+  const empID = computed(() => acGetCode(accEmpID.value));
+
+  const selection = useDateSelection(day => months.dayOf(day) !== undefined);
+  const months = useMonths(edition.month, empID, selection.month);
+
+  const configured = useLoad(
+    () => ({}),
+    (_, signal) => post<CalendarConfig>(edition.configuration, {}, { signal }),
+  );
+  const accessRight = computed(() => accessRightOf(configured.data.value ?? {}));
+  const { filter, changeFilter } = useFilter(configured.data, selection.month);
+
+  const mayLeave = computed(() => hasMenu(edition.leave.menu) && !!accessRight.value.AllowLV);
+  const mayEnterTime = computed(() => {
+    const { AllowTE, AllowCSH, AllowEDT, AllowOTR } = accessRight.value;
+    return hasMenu(edition.timeEntry.menu) && !!(AllowTE || AllowCSH || AllowEDT || AllowOTR);
+  });
+
+  /** What the calendar knows of the days that a request is for. */
+  function contextOf(days: readonly string[]) {
+    const Data1 = Object.fromEntries(days.map(day => [day, months.dayOf(day)!]));
+    const { cantRequest, processingStatus } = dayContext({ Data1 }, days.join(','), 'LV');
+    return {
+      cantRequest,
+      processStatus: processingStatus,
+      isProcessing: isProcessing({ processingStatus }),
+      errorMessage: days.length === 1 ? months.errorOf(days[0]!) : '',
+      defaultCCMail: months.defaultCCMail(),
+    };
+  }
+
+  let isOpening = false;
+
+  async function openRequest(state: StateName, params: Record<string, unknown> = {}): Promise<void> {
+    const days = selection.listSelectedDate.value;
+    if (isOpening) return;
+    if (!days.length) return showSystemMessage('E', resourceText('PleaseSelectDate'));
+    let isEntered = false;
+    isOpening = true;
+    try {
+      const context = { ...contextOf(days), HR01_EmployeeID: empID.value, ...params };
+      isEntered = await whileLoading(goto(state, { effectiveDate: [...days], metadata: metadataOf(configured.data.value ?? {}), params: context }));
+    } finally {
+      isOpening = isEntered;
+    }
+  }
+
+  return {
+    title: menuTitle(edition.screenCode),
+    edition,
+    canChooseEmployee: !!findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, edition.screenCode)?.DisplayEmployeeID,
+    accEmpID,
+    ...selection,
+    configured,
+    accessRight,
+    months,
+    filter,
+    changeFilter,
+    mayLeave,
+    mayEnterTime,
+
+    /** A day as the filter leaves it; nothing while its month loads. */
+    shownDay(day: string) {
+      const record = months.dayOf(day);
+      return record && filterDay(record, filter.value);
+    },
+
+    /** An emptied lookup leads back to the user's own days. */
+    chooseEmployee(value: string | null | undefined): void {
+      accEmpID.value = acGetCode(value) ? value! : AppRoot.EmployeeID;
+    },
+
+    /** A new leave for the picked days, or what there is on them already. */
+    gotoLeave: (newLeave: boolean) => openRequest(edition.leave.state, { newLeave }),
+
+    async gotoTimeEntry(): Promise<void> {
+      if (mayEnterTime.value) await openRequest(edition.timeEntry.state);
+    },
+  };
+}
+
+export type CalendarScreen = ReturnType<typeof CtrlCalendar>;

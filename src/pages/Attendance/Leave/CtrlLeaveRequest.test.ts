@@ -1,0 +1,262 @@
+import { dayAfter, weekdayOf } from '@sandbox/company/days';
+import { requestStore } from '@sandbox/company/requests';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { effectScope } from 'vue';
+import { openDialogs } from '@/core/dialogs';
+import { closePopups } from '@/core/popups';
+import type { StateParams } from '@/core/states';
+import { findMissing } from '@/requests/requiredItems';
+import { connectOffice } from '../../../../tests/office';
+import { CtrlLeaveRequest } from './CtrlLeaveRequest';
+
+const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
+const value = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: Code, ...more }]);
+
+/** A Monday without a holiday or a sample leave near it. */
+let monday = `${new Date().getFullYear() + (new Date().getMonth() > 3 ? 1 : 0)}-06-01`;
+while (weekdayOf(monday) !== 1) monday = dayAfter(monday);
+
+beforeEach(() => closePopups());
+
+type Office = Awaited<ReturnType<typeof connectOffice>>;
+
+async function open(user: string, params?: StateParams, prepare?: (office: Office) => unknown) {
+  const office = await connectOffice({ signedInAs: user });
+  prepare?.(office);
+  const scope = effectScope();
+  onTestFinished(() => scope.stop());
+  const request = scope.run(() => CtrlLeaveRequest(params))!;
+  const settled = async () => {
+    await vi.waitFor(() => {
+      const { loaded, isCounting } = request.slide.value;
+      expect([request.configured.state.value, request.areDaysKnown.value, loaded.state.value, isCounting.value]).not.toContain('loading');
+      expect([request.areDaysKnown.value, isCounting.value]).toEqual([true, false]);
+    }, 3000);
+  };
+  await settled();
+  return {
+    office,
+    requests: requestStore(office),
+    request,
+    settled,
+    leave: () => request.slide.value.leave,
+    buttons: () => request.buttons.value.map(({ command, disabled }) => (disabled ? `(${command})` : command)).join(' '),
+    missing: () => findMissing(request.slide.value.requiredItems())?.label,
+    async fill(type: string, from = monday, to = from) {
+      const form = request.slide.value;
+      form.chooseDates(from);
+      form.chooseLastDate(to);
+      form.chooseType(value(type));
+      await settled();
+    },
+  };
+}
+
+/** Changes what comes of requests that hold a text, until the returned function is called. */
+function interfere(text: string, meddle: (reply: Promise<Response>) => Promise<Response>): () => void {
+  const { fetch } = globalThis;
+  globalThis.fetch = (address, init) => (`${address}${init?.body}`.includes(text) ? meddle(fetch(address, init)) : fetch(address, init));
+  return () => void (globalThis.fetch = fetch);
+}
+
+const breakLine = (text: string) => interfere(text, () => Promise.reject(new TypeError('Failed to fetch')));
+
+function holdBack(text: string): () => void {
+  let letGo = () => {};
+  const held = new Promise<void>(resolve => (letGo = resolve));
+  const stop = interfere(text, async reply => (await held, reply));
+  return () => (stop(), letGo());
+}
+
+/** The first day of Malee's waiting leave. */
+const requestDay = (office: Office) => requestStore(office).find('WAITING')!.dates[0]!;
+
+const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : ''));
+
+describe('a new leave', () => {
+  test('is counted, checked, confirmed and sent; then it waits for the manager', async () => {
+    const { request, requests, leave, buttons, missing, fill, settled } = await open('employee');
+    expect([buttons(), request.slide.value.obstacle.value]).toEqual(['(SUB)', 'Please insert Leave type']);
+    await fill('BUS', monday, dayAfter(monday, 2));
+    expect([buttons(), leave().LeaveUnit, leave().LVUnit]).toEqual(['SUB', '3 days and 0 hours', 3]);
+
+    await request.btnCommand('SUB');
+    expect([missing(), said()]).toEqual(['Reason', ['Please insert Reason']]);
+    closePopups();
+    request.slide.value.chooseReason(value('FAM'));
+    await settled();
+
+    const sent = request.btnCommand('SUB');
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('not paid')]));
+    openDialogs[0]!.settle(1);
+    await sent;
+    expect(said()).toEqual(['Your request is on its way.']);
+    expect([buttons(), request.disableContent.value]).toEqual(['', true]);
+    expect(requests.waitingFor('10005', 'LV')[0]).toMatchObject({ employeeId: '10010', dates: [monday, dayAfter(monday), dayAfter(monday, 2)], record: { MultiDates: '', LVReason: value('FAM') } });
+  });
+
+  test.each([
+    { type: 'ANN', to: 0, unit: '1 day', asks: undefined, bases: 'DS' },
+    { type: 'SICK', to: 1, unit: '2 days', asks: undefined, bases: 'DHS' },
+    { type: 'SICK', to: 2, unit: '3 days', asks: 'Attachment', bases: 'DHS' },
+    { type: 'MAT', to: 0, unit: '98 days', asks: 'Expected date of birth', bases: 'D' },
+    { type: 'ORD', to: 0, unit: '1 day', asks: 'Remark', bases: 'D' },
+    { type: 'CARE', to: 0, unit: '', asks: 'Reason', bases: 'H' },
+  ])('of type $type for $to more days asks for "$asks"', async ({ type, to, unit, asks, bases }) => {
+    const { leave, missing, fill, request } = await open('employee');
+    await fill(type, monday, dayAfter(monday, to));
+    expect([leave().LeaveUnit.replace(/ and.*/, ''), missing(), request.slide.value.dataBaseType.value.map(({ value }) => value).join('')]).toEqual([unit, asks, bases]);
+  });
+
+  test('by the hour needs its times: with flexible hours only how long', async () => {
+    const { leave, request, fill, settled } = await open('employee');
+    await fill('CARE');
+    expect(request.slide.value.obstacle.value).toBe('Please insert Time from');
+    Object.assign(leave(), { TimeFrom: '08:30', TimeTo: '10:30' });
+    await settled();
+    expect(leave().LeaveUnit).toBe('0 days and 2 hours');
+
+    const flexible = await open('lb0007');
+    await flexible.fill('CARE');
+    expect(flexible.request.slide.value.obstacle.value).toBe('Please insert Leave hour');
+    flexible.leave().TimeTo = '03:00';
+    await flexible.settled();
+    expect(flexible.leave().LeaveUnit).toBe('0 days and 3 hours');
+  });
+
+  test('keeps what was entered when the days change, but no old unit, not even one that arrives late', async () => {
+    const { leave, buttons, fill, request, settled } = await open('employee');
+    await fill('SICK');
+    Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1', LVCCList: value('10004') });
+    const letGo = holdBack('getunit');
+    request.slide.value.chooseLastDate(dayAfter(monday));
+    expect([leave().LeaveUnit, buttons()]).toEqual(['', '(SUB)']);
+    await vi.waitFor(() => expect(request.slide.value.isCounting.value).toBe(true));
+    request.slide.value.chooseDates(dayAfter(monday, 7));
+    letGo();
+    await settled();
+    expect(leave()).toMatchObject({ LeaveUnit: '1 day and 0 hours', LVRemark: 'Fever', LVAttachmentID: 'F1', LVCCList: value('10004'), LVType: value('SICK') });
+  });
+
+  test("a type's own last day is a proposal: the user's later choice stands", async () => {
+    const { leave, request, fill, settled } = await open('employee');
+    await fill('MAT');
+    expect(leave().DateTo).toBe(dayAfter(monday, 97));
+    request.slide.value.chooseLastDate(monday);
+    await settled();
+    expect([leave().DateTo, leave().DateFrom]).toEqual([monday, monday]);
+  });
+
+  test('for somebody else asks everything about that employee', async () => {
+    const { office, request, settled } = await open('manager');
+    request.accEmpID.value = value('10018');
+    await settled();
+    await vi.waitFor(() => expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual(['10005', '10018']));
+    expect(office.sent(requestPath).at(-1)?.field('EmployeeID')).toBe('10018');
+  });
+
+  test('on a day without a shift is refused in words', async () => {
+    const { buttons, request } = await open('employee', { effectiveDate: [dayAfter(monday, 800)] });
+    expect([buttons(), said(), request.slide.value.obstacle.value]).toEqual(['', ["Can't request leave"], "Can't request leave"]);
+  });
+});
+
+describe('when something fails', () => {
+  test('the configuration can be asked for again', async () => {
+    const path = 'K5/MyCalendar.aspx';
+    const { request, office, buttons } = await open('employee', {}, office => office.answer(path, () => new Response('', { status: 500 })));
+    expect([request.configured.state.value, buttons()]).toEqual(['failed', '']);
+    office.answer(path, () => ({ token: 'T', AccessRight: { LV: { SUB: true } } }));
+    await request.configured.reload();
+    expect(buttons()).toBe('(SUB)');
+  });
+
+  test.each([
+    ['what a type asks for', 'acEvenDependLeave'],
+    ['the unit', 'getunit'],
+  ])('%s can be asked for again', async (_, call) => {
+    const { request, fill, settled, buttons } = await open('employee');
+    const mend = breakLine(call);
+    await fill('ANN');
+    expect([buttons(), request.slide.value.failedLoad.value]).toEqual(['(SUB)', expect.anything()]);
+    mend();
+    await request.slide.value.failedLoad.value!.reload();
+    await settled();
+    expect([buttons(), request.slide.value.failedLoad.value]).toEqual(['SUB', undefined]);
+  });
+
+  test('a leave that could not be sent is still there', async () => {
+    const { request, office, fill, leave, buttons } = await open('employee');
+    await fill('ANN');
+    office.switches.noNetwork = true;
+    await request.btnCommand('SUB');
+    await vi.waitFor(() => expect(said()).toEqual(['Something went wrong. Please try again']));
+    expect([leave().LVType, buttons()]).toEqual([value('ANN'), 'SUB']);
+  });
+});
+
+describe('a leave that has been sent', () => {
+  const view = (transactionID: string, more = {}): StateParams => ({ effectiveDate: monday, params: { modeGet: true, transactionID, ...more } });
+
+  test.each([
+    ['WAITING', 'APY2 SAVE', 'APY2', 'C'],
+    ['APPROVED', 'CNL SAVE', 'CNL', 'QC'],
+    ['CANCELLING', 'APY2 SAVE', 'APY2', 'A'],
+    ['REJECTED', '', '', 'R'],
+    ['CANCELLED', '', '', 'C'],
+  ])('and is %s offers "%s"', async (id, offered, command, status) => {
+    const { buttons, request, requests, leave } = await open('employee', view(id));
+    expect([buttons(), leave().EmployeeName]).toEqual([offered, 'Malee Thongdee']);
+    if (command) await request.btnCommand(command);
+    expect(requests.find(id)?.status).toBe(status);
+  });
+
+  test('can be taken back though its type now asks for more; only what can still be entered is asked for', async () => {
+    const file = (isApproved: boolean) => (office: Office) => {
+      const record = { LVType: 'ORD', DateFrom: monday, DateTo: monday, BaseType: 'D' };
+      const old = requestStore(office).submit({ id: 'OLD', kind: 'LV', employeeId: '10010', dates: [monday], title: ['', ''], record });
+      if (isApproved) requestStore(office).decide(old, true);
+    };
+    const waiting = await open('employee', view('OLD'), file(false));
+    expect(waiting.leave()).toMatchObject({ IsRequireRemark: true, LVRemark: '', LVDeclaration: expect.stringContaining('not taken') });
+    await waiting.request.btnCommand('APY2');
+    expect(waiting.requests.find('OLD')?.status).toBe('C');
+
+    closePopups();
+    const approved = await open('employee', view('OLD'), file(true));
+    await approved.request.btnCommand('CNL');
+    expect(said()).toEqual(['Please insert Remark']);
+    approved.leave().LVRemark = 'My brother is ill';
+    await approved.request.btnCommand('CNL');
+    expect(approved.requests.find('OLD')?.status).toBe('QC');
+  });
+
+  test('lies beside the new one of its day, each with its own record, and goes with its employee', async () => {
+    const { request, requests, leave, settled } = await open('manager', {
+      effectiveDate: [requestDay(await connectOffice())],
+      params: { HR01_EmployeeID: '10010', newLeave: false },
+    });
+    const ids = () => request.slides.value.map(({ transId }) => transId);
+    expect([ids(), leave().TransID, requests.find('WAITING')?.dates[0]]).toEqual([['WAITING', ''], 'WAITING', leave().DateFrom]);
+    request.activeSlide.value = 1;
+    leave().LVRemark = 'Half a sentence';
+    request.activeSlide.value = 0;
+    expect(leave().LVRemark).toBe('A long weekend in Chiang Mai');
+    request.activeSlide.value = 1;
+    expect(leave().LVRemark).toBe('Half a sentence');
+
+    request.accEmpID.value = '10018';
+    expect(ids()).toEqual(['']);
+    await settled();
+    expect([ids(), leave().LVRemark]).toEqual([[''], 'Half a sentence']);
+  });
+
+  test('shows the one who decides two buttons, and gives the decision back', async () => {
+    const decide = vi.fn((_, done) => done({ Summary: 'S', SuccessList: [{ Description: 'Approved.' }] }));
+    const { buttons, request, leave } = await open('manager', view('WAITING', { isEssApproval: true, HR01_EmployeeID: '10010', $callback: decide }));
+    expect([buttons(), leave().LVRemark]).toEqual(['REJ APR', 'A long weekend in Chiang Mai']);
+    await request.btnCommand('APR');
+    expect(decide.mock.calls[0]?.[0]).toMatchObject({ isApprove: true, isReject: false });
+    expect([buttons(), said()]).toEqual(['', ['Approved.']]);
+  });
+});

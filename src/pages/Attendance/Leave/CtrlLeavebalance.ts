@@ -1,0 +1,115 @@
+import { computed, markRaw, ref, shallowRef, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { writeMonth } from '@/controls/dates/monthValue';
+import { useHierarchy } from '@/controls/employees/hierarchy';
+import { post } from '@/core/backOffice';
+import { useLoad } from '@/core/loads';
+import { acGetCode } from '@/core/lookupValues';
+import type { StateParams } from '@/core/states';
+import '@/core/user';
+import { menuTitle } from '@/requests/menuRights';
+import { byLeaveType, combineSharedLeave, type LeaveBalance, type LeaveBalanceRow } from './balance/rows';
+
+/** Months as their pickers hold them: first and last day, in the years that the user reads. */
+interface Period {
+  effDateFrom: string;
+  effDateTo: string;
+}
+
+interface Balance {
+  rows: LeaveBalance[];
+  /** The period that the back office takes when it is asked for none. */
+  period: Period;
+}
+
+declare module '@/core/user' {
+  interface WorkSpace {
+    /** The balances seen since the sign-in, by language and employee, for the company's own period. */
+    leavebalance: Map<string, Balance>;
+  }
+}
+
+interface BalanceReply {
+  /** Both are JSON texts. */
+  TbLeaveBalance?: string | null;
+  defaultEffectiveDate?: string | null;
+}
+
+function thisYear(): Period {
+  const year = new Date().getFullYear();
+  return { effDateFrom: writeMonth(`${year}-01`), effDateTo: writeMonth(`${year}-12`, true) };
+}
+
+function defaultPeriod(text: string | null | undefined): Period {
+  const { effDateFrom, effDateTo } = thisYear();
+  try {
+    const [first] = JSON.parse(text || '[]') as { EffectiveDateFrom?: string; EffectiveDateTo?: string }[];
+    return { effDateFrom: first?.EffectiveDateFrom || effDateFrom, effDateTo: first?.EffectiveDateTo || effDateTo };
+  } catch {
+    return { effDateFrom, effDateTo };
+  }
+}
+
+const admin = 'LV00000009';
+
+export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
+  const screenCode = String(params.screenCode || 'ELV0000003');
+  const isAdmin = screenCode === admin;
+
+  /** People in charge look anybody up; all others choose from their team. */
+  const accEmpID = ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID));
+  const hierarchy = isAdmin ? null : useHierarchy({ menuCode: screenCode, withAll: true });
+  const empID = computed(() => hierarchy?.active.value.EmployeeID ?? acGetCode(accEmpID.value));
+
+  /** None until the user has chosen one. */
+  const chosen = shallowRef<Period | null>(null);
+  const seen = (AppRoot.WorkSpace.leavebalance ??= markRaw(new Map<string, Balance>()));
+  const keyOf = (EmployeeID: string) => `${AppRoot.Lang} ${EmployeeID}`;
+
+  const load = useLoad(
+    () => (empID.value ? { EmployeeID: empID.value, period: chosen.value } : null),
+    async ({ EmployeeID, period }, signal): Promise<Balance> => {
+      const reply = await post<BalanceReply>(
+        'K5/SysView/LeaveBalanceHandler.ashx',
+        {
+          UserID: AppRoot.UserID,
+          EmployeeID,
+          tempCallDataEmp: Date.now(),
+          effDateFrom: period ? `${period.effDateFrom} 00:00:00` : '',
+          effDateTo: period ? `${period.effDateTo} 00:00:00` : '',
+          Mode: 'MB',
+          ScreenCode: screenCode,
+        },
+        { signal },
+      );
+      const rows = combineSharedLeave(JSON.parse(reply.TbLeaveBalance || '[]') as LeaveBalanceRow[]);
+      const balance = { rows, period: defaultPeriod(reply.defaultEffectiveDate) };
+      if (!period) seen.set(keyOf(EmployeeID), balance);
+      return balance;
+    },
+  );
+  /** What was seen before shows at once, until the answer replaces it. */
+  const balance = computed(() => load.data.value ?? (load.state.value === 'loading' && !chosen.value ? seen.get(keyOf(empID.value)) : undefined));
+
+  const offered = shallowRef(thisYear());
+  watch(balance, now => now && (offered.value = now.period), { immediate: true, flush: 'sync' });
+  const period = computed(() => chosen.value ?? offered.value);
+
+  const isAll = computed(() => !!hierarchy?.isAllProfile.value);
+  return {
+    title: menuTitle(screenCode),
+    screenCode,
+    accEmpID,
+    hierarchy,
+    load,
+    period,
+    measure: ref<'Balance' | 'Usage'>('Balance'),
+    isKnown: computed(() => balance.value !== undefined),
+    listLeaveBalance: computed(() => (isAll.value ? [] : (balance.value?.rows ?? []))),
+    listLeaveBalanceAll: computed(() => (isAll.value ? byLeaveType(balance.value?.rows ?? []) : [])),
+
+    changePeriod(change: Partial<Period>): void {
+      chosen.value = { ...period.value, ...change };
+    },
+  };
+}

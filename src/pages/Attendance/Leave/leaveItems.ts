@@ -1,0 +1,47 @@
+import { resourceText } from '@/texts';
+import type { RequiredItem } from '@/requests/requiredItems';
+import type { LeaveRecord } from './leaveKind';
+
+/** Which fields the user cannot enter anything into. */
+export interface LeaveLocks {
+  /** Whose leave it is, and when. */
+  request: boolean;
+  /** Its type, and what follows from that. */
+  type: boolean;
+  remark: boolean;
+  attachment: boolean;
+}
+
+/** The times of a leave by the hour; with flexible hours only how long it is. */
+function timeItems({ BaseType, TimeFrom, TimeTo }: LeaveRecord, isFlexible: boolean): RequiredItem[] {
+  if (BaseType !== 'H') return [];
+  if (isFlexible) return [{ label: resourceText('LeaveHour'), value: TimeTo }];
+  return [
+    { label: resourceText('TimeFrom'), value: TimeFrom },
+    { label: resourceText('TimeTo'), value: TimeTo },
+  ];
+}
+
+/** Without these there is nothing to count. */
+export const countedItems = (leave: LeaveRecord, isFlexible: boolean): RequiredItem[] => [
+  { label: resourceText('LeaveType'), value: leave.LVType },
+  { label: resourceText('EffectiveDateFrom'), value: leave.DateFrom },
+  ...timeItems(leave, isFlexible),
+  { label: resourceText('BaseType'), value: leave.BaseType },
+];
+
+/** What must be entered before a command is sent, in the order in which it is asked for. */
+export function requiredItems(leave: LeaveRecord, employeeId: string, isFlexible: boolean, locks: LeaveLocks): RequiredItem[] {
+  const item = (isRequired: unknown, label: string, value: unknown, isReadonly = locks.type) => (isRequired ? [{ label, value, isReadonly }] : []);
+  return [
+    ...item(true, resourceText('Employee'), employeeId, locks.request),
+    ...item(true, resourceText('LeaveType'), leave.LVType),
+    ...item(leave.IsRequireRefDate, leave.RefDateDesc, leave.RefDate, locks.type || leave.ReadonlyRefDate),
+    ...item(leave.IsRequireReason, resourceText('Reason'), leave.LVReason),
+    ...item(true, resourceText('EffectiveDateFrom'), leave.DateFrom, locks.request),
+    ...timeItems(leave, isFlexible).flatMap(({ label, value }) => item(true, label, value)),
+    ...item(leave.IsRequireRemark, resourceText('Remark'), leave.LVRemark, locks.remark),
+    ...item(leave.IsRequireDocument, resourceText('DocumentAttach'), leave.LVAttachmentID, locks.attachment),
+    ...item(leave.LVDeclaration, resourceText('Declaration'), leave.Declaration),
+  ];
+}

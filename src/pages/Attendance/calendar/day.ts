@@ -1,0 +1,52 @@
+import type { CalendarDayRecord } from '@/requests/attendance/dayContext';
+
+/** "S_A" approved, "S_PA" waiting for approval, "S_QC" for cancellation, "S_NOR" plain or suggested, "S_NONE" nothing to show. */
+export interface DayEntry {
+  Status: string;
+  /** Marked up by the back office. */
+  Desc: string;
+}
+
+export interface CalendarDay extends CalendarDayRecord {
+  /** The shift. */
+  WS?: DayEntry;
+  /** The times of coming and going. */
+  AW?: DayEntry;
+  OT?: DayEntry[];
+}
+
+export const isWaiting = ({ Status }: Pick<DayEntry, 'Status'>) => Status === 'S_PA' || Status === 'S_QC';
+
+/** Coming late or leaving early, as the back office marks it within the times. */
+export const hasException = ({ AW }: CalendarDay) => !!AW && AW.Status !== 'S_NONE' && AW.Desc.includes('S_EXP');
+
+type Standing = 'approved' | 'pending' | 'waiting';
+
+/** What a day shows in the month. */
+export interface DayMarks {
+  type: string;
+  leave?: Standing;
+  shift?: Standing;
+  overtime?: Standing;
+  exception: boolean;
+  /** The times of the day are being worked out, or could not be. */
+  processing?: 'running' | 'failed';
+}
+
+const standingOf = (entry: DayEntry): Standing | undefined => {
+  if (isWaiting(entry)) return 'waiting';
+  return entry.Status === 'S_A' ? 'approved' : undefined;
+};
+
+const first = (found: (Standing | undefined)[], ...order: Standing[]) => order.find(standing => found.includes(standing));
+
+export function marksOf(day: CalendarDay): DayMarks {
+  return {
+    type: day.DayType,
+    leave: first((day.LV ?? []).map(standingOf), 'waiting', 'approved'),
+    shift: day.WS && standingOf(day.WS),
+    overtime: first((day.OT ?? []).map(entry => (entry.Status === 'S_NOR' ? 'pending' : standingOf(entry))), 'approved', 'pending', 'waiting'),
+    exception: hasException(day),
+    processing: day.ProcessStatus ? (day.ProcessStatus === 'F' ? 'failed' : 'running') : undefined,
+  };
+}

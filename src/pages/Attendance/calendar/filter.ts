@@ -1,0 +1,50 @@
+import { post } from '@/core/backOffice';
+import type { AttendanceRights } from '@/requests/attendance/configuration';
+import type { CalendarDay } from './day';
+
+const kinds = ['VisibleLV', 'VisibleWS', 'VisibleAW'] as const;
+/** Overtime by where it stands. */
+export const overtimeKinds = { S_NOR: 'VisibleOTP', S_PA: 'VisibleOTW', S_QC: 'VisibleOTQ', S_A: 'VisibleOTA' } as const;
+
+type Kind = (typeof kinds)[number] | (typeof overtimeKinds)[keyof typeof overtimeKinds];
+
+/** Which kinds of marks and details the user wants to see. */
+export type CalendarFilter = Record<Kind, boolean>;
+
+const allKinds: readonly Kind[] = [...kinds, ...Object.values(overtimeKinds)];
+
+export const everything = (isShown = true) => Object.fromEntries(allKinds.map(kind => [kind, isShown])) as CalendarFilter;
+
+export const showsOvertime = (filter: CalendarFilter) => Object.values(overtimeKinds).every(kind => filter[kind]);
+
+export const withOvertime = (filter: CalendarFilter, isShown: boolean): CalendarFilter => ({
+  ...filter,
+  ...Object.fromEntries(Object.values(overtimeKinds).map(kind => [kind, isShown])),
+});
+
+/** Whether the user sees every kind that he may request; the others do not count. */
+export const showsAll = (filter: CalendarFilter, { AllowLV, AllowCSH, AllowEDT, AllowOTR }: AttendanceRights) =>
+  (!AllowLV || filter.VisibleLV) && (!AllowCSH || filter.VisibleWS) && (!AllowEDT || filter.VisibleAW) && (!AllowOTR || showsOvertime(filter));
+
+export const isSameFilter = (one: CalendarFilter, other: CalendarFilter) => allKinds.every(kind => one[kind] === other[kind]);
+
+/** The day as the filter leaves it. The record itself stays whole, for the next filter. */
+export function filterDay(day: CalendarDay, filter: CalendarFilter): CalendarDay {
+  return {
+    ...day,
+    LV: filter.VisibleLV ? day.LV : [],
+    WS: filter.VisibleWS ? day.WS : undefined,
+    AW: filter.VisibleAW ? day.AW : undefined,
+    OT: showsOvertime(filter) ? day.OT : day.OT?.filter(({ Status }) => filter[overtimeKinds[Status as keyof typeof overtimeKinds]]),
+  };
+}
+
+const handler = 'K5/SysView/CalendarHandler.ashx';
+
+/** The user's own filter; null when none was ever saved. */
+export async function loadFilter(signal: AbortSignal): Promise<CalendarFilter | null> {
+  const [saved] = (await post<CalendarFilter[] | null>(`${handler}?Mode=GetCalendarJson`, {}, { signal })) ?? [];
+  return saved ? (Object.fromEntries(allKinds.map(kind => [kind, !!saved[kind]])) as CalendarFilter) : null;
+}
+
+export const saveFilter = (filter: CalendarFilter) => post(handler, { Mode: 'SaveCalendarJson', JsonStr: JSON.stringify([filter]) }, { raw: true });

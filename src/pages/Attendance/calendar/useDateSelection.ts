@@ -1,0 +1,37 @@
+import { computed, ref } from 'vue';
+import { monthOf, today } from '@/controls/dates/days';
+
+const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
+
+/** The month in view and the days picked: one, whose details show, or any number across months. */
+export function useDateSelection(isKnown: (day: string) => boolean) {
+  const month = ref(monthOf(today()));
+  const isMultipleSelect = ref(false);
+  const picked = ref<readonly string[]>(startOf(month.value));
+
+  return {
+    month,
+    isMultipleSelect,
+    /** As the month marks them. */
+    picked,
+    /** Those of them that a request can be made for: a day counts once its record has come. */
+    listSelectedDate: computed(() => picked.value.filter(isKnown)),
+
+    showMonth(shown: string): void {
+      month.value = shown;
+      if (!isMultipleSelect.value) picked.value = startOf(shown);
+    },
+
+    /** Takes the days that the user has tapped; a second tap on a single day drops it. */
+    pick(days: readonly string[]): void {
+      const taken = days.filter(isKnown);
+      if (isMultipleSelect.value) picked.value = taken;
+      else if (taken[0]) picked.value = taken[0] === picked.value[0] ? [] : taken;
+    },
+
+    selectMultiple(isMultiple: boolean): void {
+      isMultipleSelect.value = isMultiple;
+      picked.value = isMultiple ? [] : startOf(month.value);
+    },
+  };
+}

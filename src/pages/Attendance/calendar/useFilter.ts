@@ -1,0 +1,35 @@
+import { computed, shallowRef, watch, type Ref } from 'vue';
+import { showSystemMessage } from '@/core/dialogs';
+import { useLoad } from '@/core/loads';
+import { whileLoading } from '@/core/overlays';
+import { showCommandFailure } from '@/requests/commands';
+import { resourceText } from '@/texts';
+import type { CalendarConfig } from './configuration';
+import { everything, loadFilter, saveFilter, type CalendarFilter } from './filter';
+
+/** The user's filter. Until it has come, and where none was saved, the company decides about suggested overtime. */
+export function useFilter(configuration: Readonly<Ref<CalendarConfig | undefined>>, month: Readonly<Ref<string>>) {
+  const saved = useLoad(
+    () => ({}),
+    (_, signal) => loadFilter(signal),
+  );
+  watch(month, () => saved.state.value === 'failed' && void saved.reload());
+
+  const chosen = shallowRef<CalendarFilter>();
+  const filter = computed((): CalendarFilter => {
+    const { DISPLAYPOT = true } = configuration.value?.SetDisplayOT ?? {};
+    return chosen.value ?? saved.data.value ?? { ...everything(), VisibleOTP: !!DISPLAYPOT };
+  });
+
+  /** Filters at once; a choice that the back office does not take lasts until the screen is left. */
+  async function changeFilter(wanted: CalendarFilter): Promise<void> {
+    chosen.value = wanted;
+    const isSaved = await whileLoading(saveFilter(wanted)).then(
+      () => true,
+      () => false,
+    );
+    await (isSaved ? showSystemMessage('S', resourceText('success')) : showCommandFailure());
+  }
+
+  return { filter, changeFilter };
+}

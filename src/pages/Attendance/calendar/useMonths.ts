@@ -1,0 +1,37 @@
+import { shallowRef, watch, type Ref } from 'vue';
+import { monthOf } from '@/controls/dates/days';
+import { post } from '@/core/backOffice';
+import { useLoad } from '@/core/loads';
+import type { CalendarMonthReply } from '@/requests/attendance/dayContext';
+import type { CalendarDay } from './day';
+
+type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay> };
+
+const leafingPause = 200;
+
+/** An employee's days, month by month. Those seen before stay known, so that days can be picked across months. */
+export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month: Readonly<Ref<string>>) {
+  const known = shallowRef<Readonly<Record<string, MonthReply>>>({});
+  watch(employeeId, () => (known.value = {}), { flush: 'sync' });
+
+  const load = useLoad(
+    () => ({ EmployeeID: employeeId.value, month: month.value }),
+    async ({ EmployeeID, month }, signal) => {
+      // Of months that are leafed through, only the one that stays is asked for.
+      if (Object.keys(known.value).length) await new Promise(resolve => setTimeout(resolve, leafingPause));
+      signal.throwIfAborted();
+      const [Year, Month] = month.split('-').map(Number);
+      return post<MonthReply>(path, { EmployeeID, Year, Month }, { signal });
+    },
+  );
+  watch(load.data, reply => reply && (known.value = { ...known.value, [month.value]: reply }), { flush: 'sync' });
+
+  const monthWith = (day: string) => known.value[monthOf(day)] ?? {};
+  return {
+    load,
+    /** Nothing for a day that the back office has not told of. */
+    dayOf: (day: string) => monthWith(day).Data1?.[day],
+    errorOf: (day: string) => monthWith(day).Data3?.find(({ Date }) => Date === day)?.ErrorMessage ?? '',
+    defaultCCMail: () => known.value[month.value]?.Data2?.CCMail ?? '',
+  };
+}

@@ -1,0 +1,116 @@
+import { computed, ref, shallowRef } from 'vue';
+import { RequestFailure } from '@/core/backOffice';
+import { storedFileAddress } from '@/core/files';
+import { resolveAddress } from '@/core/markup';
+import { getNotificationAmount } from '@/core/notificationCounts';
+import { isFailure, outcomeOf } from '@/core/outcome';
+import type { StateParams } from '@/core/states';
+import { usePagedList } from '@/requests/lists/pagedList';
+import type { ListRow } from '@/requests/lists/row';
+import { openVisit } from '@/requests/lists/visits';
+import { askPage, postCommand } from '@/requests/lists/wire';
+import { followLink, type LinkItem } from '@/shell/links';
+import { builtInText } from '@/texts';
+
+/** One message to the user, and where it leads. */
+export interface ESSInboxItem extends ListRow {
+  Title: string;
+  /** Markup. */
+  Description: string;
+  NotifiedDate?: string | null;
+  CreatedDate?: string | null;
+  Unread?: boolean | null;
+  PIN?: boolean | null;
+  /** "LINK", "LINKNEWTAB", "MENU" or "POPUP". */
+  OptionsType?: string | null;
+  /** An address, a menu's code, or the code or address of a picture. */
+  OptionsValue?: string | null;
+  DynamicValue?: string | null;
+  AdditionalParams?: string | null;
+  ReferenceType?: string | null;
+  ReferenceCode?: string | null;
+  isImgURL?: boolean | null;
+  Img?: string | null;
+  PictureContent?: string | null;
+}
+
+interface InboxReply {
+  TableInbox?: { TotalALL?: number | null; TotalUNREAD?: number | null }[] | null;
+  InboxList?: ESSInboxItem[] | null;
+}
+
+type Deed = 'read' | 'pin' | 'delete';
+
+const command = { mode: 'SetListInboxMobile', fields: ['IsPin', 'IsDelete', 'IsRead', 'TransactionID'] };
+
+const send = (messages: readonly ESSInboxItem[], deed: Deed) =>
+  postCommand(
+    command,
+    messages.map(({ TransactionID, PIN, Unread }) => ({
+      TransactionID,
+      IsPin: deed === 'pin' ? !PIN : !!PIN,
+      IsRead: deed === 'read' || !Unread,
+      IsDelete: deed === 'delete',
+    })),
+  );
+
+function linkOf(message: ESSInboxItem): LinkItem {
+  const { Title, OptionsType: Type, OptionsValue, DynamicValue, AdditionalParams, ReferenceType, ReferenceCode } = message;
+  const isPage = /^LINK/i.test(Type ?? '') && /^https?:/i.test(resolveAddress(OptionsValue));
+  return { Title, Type, Link: isPage ? OptionsValue : null, Value: OptionsValue, DynamicValue, AdditionalParams, ReferenceType, ReferenceCode, fNotification: true };
+}
+
+/** The picture of a message that is shown itself; empty when it has none. */
+export function GetImageAnnouncement({ Img, PictureContent, OptionsValue, isImgURL }: ESSInboxItem): string {
+  if (!Img && !PictureContent) return '';
+  if (isImgURL && OptionsValue) return resolveAddress(OptionsValue);
+  const fileCode = PictureContent || OptionsValue;
+  return fileCode ? storedFileAddress(fileCode, 'VIEW') : '';
+}
+
+/** What the company has written to the user. */
+export function CtrlInbox(params: StateParams = {}) {
+  const visit = openVisit(params);
+  const unread = ref(0);
+  const list = usePagedList<ESSInboxItem>({
+    visit,
+    async ask(keys, signal) {
+      const { TableInbox, InboxList } = await askPage<InboxReply>({ mode: 'GetListInboxMobile', ...keys }, signal);
+      const totals = TableInbox?.[0];
+      if (!totals) throw new RequestFailure('reply', 200);
+      unread.value = totals.TotalUNREAD ?? 0;
+      return { rows: InboxList ?? [], total: totals.TotalALL ?? 0 };
+    },
+  });
+  const { menuDescription = builtInText('Inbox'), subMenuDescription = '' } = visit.params;
+
+  /** The message that is shown itself. */
+  const currPopupContent = shallowRef<ESSInboxItem | null>(null);
+
+  /** Opening a message reads it. Nobody waits for that, and one that stays unread needs no word. */
+  async function markRead(message: ESSInboxItem): Promise<void> {
+    const reply = await send([message], 'read').catch(() => null);
+    if (!reply || isFailure(outcomeOf(reply))) return;
+    list.replace(message, { ...message, Unread: false });
+    void getNotificationAmount();
+  }
+
+  const act = (deed: Deed) => (messages: readonly ESSInboxItem[]) => list.act(messages, () => send(messages, deed));
+
+  return {
+    ...list,
+    title: menuDescription,
+    subtitle: subMenuDescription,
+    unread,
+    selectedToRead: computed(() => [...list.selected].filter(message => message.Unread)),
+    currPopupContent,
+    readMessages: act('read'),
+    pinMessage: act('pin'),
+    deleteMessage: act('delete'),
+
+    async readMessage(message: ESSInboxItem): Promise<void> {
+      if (message.Unread) void markRead(message);
+      await followLink(linkOf(message), () => (currPopupContent.value = message));
+    },
+  };
+}

@@ -1,0 +1,90 @@
+import { envelope, messageList } from '@sandbox/replies';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { RequestFailure } from '@/core/backOffice';
+import { openDialogs } from '@/core/dialogs';
+import { isLoading } from '@/core/overlays';
+import { closePopups } from '@/core/popups';
+import { useCommands } from './commands';
+import type { ApprovalDecision } from './handOver';
+
+beforeEach(() => closePopups());
+
+const shown = () => openDialogs.map(({ content }) => content);
+const answerQuestion = async (button: number) => {
+  await vi.waitFor(() => expect(shown()).toMatchObject([{ kind: 'alert', message: 'Sure?' }]));
+  openDialogs[0]!.settle(button);
+};
+const [cancel, ok] = [0, 1];
+
+describe('a command', () => {
+  test.each([
+    ['S', true],
+    ['W', true],
+    ['I', true],
+    ['E', false],
+    ['C', false],
+  ] as const)('answered at level %s is shown; the screen ends with it: %s', async (level, isDone) => {
+    for (const reply of [messageList(level, 'So it is.'), { ...messageList(level, 'So it is.'), Summary: '' }, envelope(null, { type: level, text: 'So it is.' })]) {
+      const { run, disableContent } = useCommands();
+      expect(await run(async () => reply)).toMatchObject({ level });
+      expect(disableContent.value).toBe(isDone);
+      expect(shown()).toMatchObject([{ kind: 'message', level, lines: ['So it is.'] }]);
+      closePopups();
+    }
+  });
+
+  test.each([messageList('CFM', 'Sure?'), envelope(null, { type: 'CFM', text: 'Sure?' })])('is sent again, confirmed, when the user agrees to the question', async question => {
+    const { run, disableContent } = useCommands();
+    const sent: boolean[] = [];
+    const send = async (isConfirmed: boolean) => (sent.push(isConfirmed), sent.length < 3 ? question : messageList('S', 'Done.'));
+
+    const declined = run(send);
+    await answerQuestion(cancel);
+    expect(await declined).toBeUndefined();
+    expect([sent, disableContent.value]).toEqual([[false], false]);
+
+    const agreed = run(send);
+    await answerQuestion(ok);
+    expect(await agreed).toMatchObject({ level: 'S' });
+    expect(sent).toEqual([false, false, true]);
+  });
+
+  test('runs alone, its question included', async () => {
+    const { run } = useCommands();
+    const send = vi.fn(async () => messageList('CFM', 'Sure?'));
+    const running = run(send);
+    await run(send);
+    await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+    await run(send);
+    await answerQuestion(cancel);
+    await running;
+    expect(send).toHaveBeenCalledTimes(1);
+  });
+
+  test.each([
+    ['never arrives', () => Promise.reject(new RequestFailure('transport'))],
+    ['is answered with nothing', async () => null],
+    ['is answered with an error that says nothing', async () => ({ Summary: 'E' })],
+  ])('that %s is said, and can be given again', async (_, send) => {
+    const { run, disableContent } = useCommands();
+    await run(send);
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: ['Something went wrong. Please try again'] }]));
+    expect([disableContent.value, isLoading.value]).toEqual([false, false]);
+    expect(await run(async () => messageList('S'))).toMatchObject({ level: 'S' });
+  });
+});
+
+test('a decision goes back to the list; what the list answers is shown and ends the screen, and details stay in reach', async () => {
+  const { decide, disableContent, errorData } = useCommands();
+  const decisions: ApprovalDecision[] = [];
+  const ErrorDetail = [{ MessageTypeText: 'E', ErrorListDetail: [{ EffectiveDate: '2024-01-15', ErrorDetailMessage: 'Closed' }] }];
+  decide('REJ', (decision, done) => (decisions.push(decision), done({ ...messageList('E', 'Not yet.'), ErrorDetail })));
+  expect(errorData.value).toMatchObject([{ HasMessage: true, MessageListType: ErrorDetail }]);
+  expect(disableContent.value).toBe(false);
+  decide('APR', (decision, done) => (decisions.push(decision), done(messageList('S', 'Approved.'))));
+  expect([errorData.value, disableContent.value]).toEqual([[], true]);
+  expect(decisions).toEqual([
+    { isApprove: false, isReject: true, approverRemark: '' },
+    { isApprove: true, isReject: false, approverRemark: '' },
+  ]);
+});

@@ -1,0 +1,13 @@
+import { askAbove } from '@/controls/camera/askAbove';
+import RemarkSheet from './RemarkSheet.vue';
+import type { ESSListItem } from './row';
+
+/** Asks why these requests are refused; nothing when the user thinks better of it. `typed` is what an earlier try had. */
+export function askRemark(rows: readonly ESSListItem[], typed = ''): Promise<string | undefined> {
+  return askAbove<string>(RemarkSheet, {
+    who: rows.length === 1 ? rows[0]!.HR01_EmployeeName : '',
+    count: rows.length,
+    required: rows.some(row => row.IsRequiredRemark),
+    typed,
+  });
+}

@@ -1,0 +1,33 @@
+import { goto } from '@/core/navigation';
+import type { ApprovalCallback, ESSRequestParams } from '../handOver';
+import { kindOf } from './kinds';
+import type { Opening } from './opening';
+import type { ESSListItem } from './row';
+
+/** The screen that a row opens for this user; nothing when there is none. */
+export function openingOf(row: ESSListItem, isOwn: boolean): Opening | undefined {
+  const { opens, opensForApproverOnly } = kindOf(row.ESSType);
+  return row.Disabled || (isOwn && opensForApproverOnly) ? undefined : opens?.(row);
+}
+
+/** Shows a request on the screen of its kind, where an approver can decide on it too. */
+export async function openRequest(row: ESSListItem, isOwn: boolean, $callback?: ApprovalCallback): Promise<void> {
+  const opening = openingOf(row, isOwn);
+  if (!opening) return;
+  const { HR01_EmployeeID, HR01_EmployeeCode, HR01_EmployeeName, EmployeeImageCode, CreateByUserID, CreateByRoleID } = row;
+  const common: ESSRequestParams = {
+    item: row,
+    transactionID: row.TransactionID,
+    HR01_EmployeeID,
+    HR01_EmployeeCode,
+    HR01_EmployeeName,
+    EmployeeImageCode,
+    CreateByUserID,
+    CreateByRoleID,
+    disabled: !!row.Disabled,
+    modeGet: true,
+    ...($callback && { isEssApproval: true, $callback }),
+  };
+  const { state, effectiveDate, params } = opening;
+  await goto(state, { ...(effectiveDate && { effectiveDate }), params: { ...common, ...params } });
+}

@@ -1,0 +1,48 @@
+import cancelledIcon from '@tabler/icons/outline/ban.svg?raw';
+import approvedIcon from '@tabler/icons/outline/circle-check.svg?raw';
+import cancellingIcon from '@tabler/icons/outline/circle-minus.svg?raw';
+import rejectedIcon from '@tabler/icons/outline/circle-x.svg?raw';
+import waitingIcon from '@tabler/icons/outline/clock.svg?raw';
+import processingIcon from '@tabler/icons/outline/progress.svg?raw';
+import failedIcon from '@tabler/icons/outline/refresh-alert.svg?raw';
+import { textOf, type ESSListItem } from './row';
+
+export interface StatusMark {
+  icon: string;
+  look: 'good' | 'bad' | 'waiting' | 'quiet';
+}
+
+const approved: StatusMark = { icon: approvedIcon, look: 'good' };
+const rejected: StatusMark = { icon: rejectedIcon, look: 'bad' };
+const waiting: StatusMark = { icon: waitingIcon, look: 'waiting' };
+const cancelling: StatusMark = { icon: cancellingIcon, look: 'waiting' };
+const cancelled: StatusMark = { icon: cancelledIcon, look: 'quiet' };
+
+const ofStatus: Record<string, StatusMark> = {
+  A: approved, QR: approved,
+  QC: cancelling, QF: cancelling,
+  QA: cancelled, C: cancelled,
+  W: waiting, WA: waiting, FA: waiting, P: waiting, F: waiting,
+  R: rejected, RJ: rejected,
+};
+
+/** While the back office still works on a request, its status does not count yet. */
+const ofProcess: Record<string, StatusMark> = {
+  P: { icon: processingIcon, look: 'waiting' },
+  W: waiting,
+  F: { icon: failedIcon, look: 'bad' },
+};
+
+/** What stands for a request's status; nothing for one that the app does not know. */
+export const statusMark = (status: string, processStatus: string): StatusMark | undefined =>
+  (processStatus === 'S' ? ofStatus : ofProcess)[processStatus === 'S' ? status : processStatus];
+
+/** The status in words, as the approver or the employee reads it. */
+export function statusText(row: ESSListItem, isOwn: boolean): string {
+  const hasStatus = textOf(row, 'Status') !== '';
+  if (!isOwn) return row.ESSType === 'TC' && !hasStatus ? '' : textOf(row, 'StatusDesc');
+  if (['FLEXI', 'PF', 'INF'].includes(row.ESSType)) return hasStatus ? textOf(row, 'StatusDesc') : '';
+  if (row.ProcessStatus !== 'S') return textOf(row, 'ProcessStatusDesc');
+  // A claim goes on after its approval: it has to be paid.
+  return textOf(row, row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc');
+}

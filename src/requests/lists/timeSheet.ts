@@ -1,0 +1,74 @@
+import type { ESSListItem } from './row';
+import { askDetail } from './wire';
+
+export interface TimeSheetItem {
+  TM55_ProjectCode?: string | null;
+  TM72_Description: string;
+  TM72_Chargeable?: string | null;
+  TM78_Sequence?: number | string | null;
+  TM78_Unit: number | string;
+}
+
+interface ProjectRecord {
+  TM55_ProjectCode: string;
+  TM55_Description: string;
+  TM55_Chargeable?: string | null;
+  ProjectOrder?: number | string | null;
+  TM78_Unit: number | string;
+}
+
+export interface TimeSheetProject extends ProjectRecord {
+  ListProjectDetail: TimeSheetItem[];
+}
+
+/** The hours that are charged, or those that are not. */
+export interface TimeSheetPart {
+  projects: TimeSheetProject[];
+  /** Of no project. */
+  unassigned: TimeSheetItem[];
+}
+
+interface DetailReply {
+  TbProjectMasterNew?: ProjectRecord[] | null;
+  /** From older back offices, which do not say which items are charged. */
+  TbProjectMaster?: ProjectRecord[] | null;
+  TbItemDetail?: TimeSheetItem[] | null;
+}
+
+const isCharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'CHARGE';
+const isUncharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'NONCHARGE';
+const rising = <Item>(items: readonly Item[], order: (item: Item) => unknown) => [...items].sort((one, other) => Number(order(one) ?? 0) - Number(order(other) ?? 0));
+
+export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetail }: DetailReply): { charged: TimeSheetPart; uncharged: TimeSheetPart } {
+  const all = rising(TbItemDetail ?? [], item => item.TM78_Sequence);
+  const projects = rising(TbProjectMasterNew ?? TbProjectMaster ?? [], project => project.ProjectOrder);
+
+  function part(belongs: typeof isCharged, items: TimeSheetItem[]): TimeSheetPart {
+    return {
+      projects: projects
+        .filter(project => belongs(project.TM55_Chargeable))
+        .map(project => ({ ...project, ListProjectDetail: items.filter(item => item.TM55_ProjectCode === project.TM55_ProjectCode) })),
+      unassigned: items.filter(item => !item.TM55_ProjectCode),
+    };
+  }
+
+  if (TbProjectMasterNew) {
+    return {
+      charged: part(isCharged, all.filter(item => isCharged(item.TM72_Chargeable))),
+      uncharged: part(isUncharged, all.filter(item => isUncharged(item.TM72_Chargeable))),
+    };
+  }
+  return { charged: { ...part(isCharged, all), unassigned: [] }, uncharged: part(isUncharged, all) };
+}
+
+export type TimeSheet = ReturnType<typeof readTimeSheet>;
+
+const known = new WeakMap<ESSListItem, TimeSheet>();
+
+/** The projects behind the hours of a time sheet, asked for once. */
+export async function loadTimeSheet(row: ESSListItem): Promise<TimeSheet> {
+  const fields = { mode: 'GetTimeSheetDetail', HR01_EmployeeID: row.HR01_EmployeeID, TM77_TransactionID: row.TransactionID };
+  const sheet = known.get(row) ?? readTimeSheet((await askDetail<DetailReply | null>(fields)) ?? {});
+  known.set(row, sheet);
+  return sheet;
+}

@@ -1,0 +1,64 @@
+import { backStack, goto, gotoPreviousScreen } from '@/core/navigation';
+import { RequestFailure } from '@/core/backOffice';
+import type { StateParams } from '@/core/states';
+import type { ApprovalCallback } from '../handOver';
+import { kindOf } from './kinds';
+import { openRequest } from './openRequest';
+import { usePagedList } from './pagedList';
+import type { ESSListItem } from './row';
+import { openVisit } from './visits';
+import { askPage } from './wire';
+
+interface ListReply {
+  /** Commands on these rows send their text encoded. */
+  checkSpecialChar?: boolean;
+  /** One record with the totals of all kinds. */
+  TableTotal?: Record<string, unknown>[] | null;
+  ESSApproval?: ESSListItem[] | null;
+}
+
+/** Opened without a kind, for instance by a link to its menu, a list has nothing to show: the hub names the kinds. */
+async function openHub(): Promise<void> {
+  if (await goto('goTabMenu.listnotification')) backStack.dropLast();
+}
+
+export interface RequestListOptions {
+  /** The back office's word for the list. */
+  mode: string;
+  isOwn: boolean;
+  /** Made for a row that is opened, by the list that lets the user decide there. */
+  approval?(row: ESSListItem, isEncoded: boolean): ApprovalCallback;
+}
+
+/** The requests of one kind: those that wait for the user's decision, or the user's own. */
+export function useRequestList(params: StateParams, { mode, isOwn, approval }: RequestListOptions) {
+  const visit = openVisit(params);
+  const { ESSType = '', menuDescription = '', subMenuDescription = '' } = visit.params;
+  const kind = kindOf(ESSType);
+  let isEncoded = false;
+
+  const list = usePagedList<ESSListItem>({
+    visit,
+    async ask(keys, signal) {
+      if (!ESSType) return { rows: [], total: 0, hasMore: false };
+      const { checkSpecialChar, TableTotal, ESSApproval } = await askPage<ListReply>({ ESSType, mode, ...keys }, signal);
+      const totals = TableTotal?.[0];
+      if (!totals) throw new RequestFailure('reply', 200);
+      isEncoded = !!checkSpecialChar;
+      return { rows: ESSApproval ?? [], total: Number(totals[kind.total ?? `Total${ESSType}`]) || 0, hasMore: !!totals[`IsLoadMore${ESSType}`] };
+    },
+    whenEmpty: ESSType ? gotoPreviousScreen : openHub,
+  });
+
+  return {
+    ...list,
+    isOwn,
+    kind,
+    title: menuDescription,
+    subtitle: subMenuDescription,
+    isEncoded: () => isEncoded,
+    gotoRequestPage: (row: ESSListItem) => openRequest(row, isOwn, approval?.(row, isEncoded)),
+  };
+}
+
+export type RequestList = ReturnType<typeof useRequestList>;

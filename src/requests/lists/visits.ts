@@ -1,0 +1,39 @@
+import { onUserReset } from '@/AppRoot';
+import { current } from '@/core/navigation';
+import type { StateParams } from '@/core/states';
+import type { ListPage } from './pagedList';
+import type { ListRow } from './row';
+
+/** What the hub opens a list with. */
+export interface ListParams {
+  ESSType?: string;
+  menuDescription?: string;
+  subMenuDescription?: string;
+}
+
+/** A list as it stands, for the way back to it. */
+export interface ListVisit {
+  params: ListParams;
+  page?: ListPage<ListRow>;
+  scrollTop: number;
+}
+
+/** The last visit to each list, by its screen. */
+const visits = new Map<string, ListVisit>();
+onUserReset(() => visits.clear());
+
+/** How the list on the screen was opened, or, on the way back to it, how it was left. */
+export function openVisit({ params = {} }: StateParams): ListVisit {
+  const { state, comeBackFrom } = current.value ?? {};
+  const name = state?.name ?? '';
+  const visit = (comeBackFrom && visits.get(name)) || { params, scrollTop: 0 };
+  visits.set(name, visit);
+  return visit;
+}
+
+/** A request was decided on its own screen: the list shall not show it again, even for a moment. */
+export function forgetRow(row: ListRow): void {
+  for (const { page } of visits.values()) {
+    if (page) page.rows = page.rows.filter(other => other.TransactionID !== row.TransactionID);
+  }
+}

@@ -1,0 +1,29 @@
+import { AppRoot } from '@/AppRoot';
+import { RequestFailure, post, type Fields } from '@/core/backOffice';
+import type { MessageList } from '@/core/outcome';
+import type { ListRow } from './row';
+
+const path = 'K5/SysHandler/MobileESSApproval.ashx';
+
+/** A page of a list. Rejects as well when the reply is none. */
+export async function askPage<Reply extends object>(fields: Fields, signal: AbortSignal): Promise<Reply> {
+  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, { signal });
+  if (!reply) throw new RequestFailure('reply', 200);
+  return reply;
+}
+
+export const askDetail = <Reply>(fields: Fields) => post<Reply>(path, fields);
+
+export interface Command {
+  mode: string;
+  /** What the back office reads of each row, in its order. */
+  fields: readonly string[];
+  /** The list's last page asked for it: special characters would not survive otherwise. */
+  isEncoded?: boolean;
+}
+
+/** Sends a command about rows. What a row does not have is left out. */
+export function postCommand({ mode, fields, isEncoded }: Command, rows: readonly ListRow[]): Promise<MessageList> {
+  const param = JSON.stringify(rows, [...fields]);
+  return post(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
+}
