@@ -1,16 +1,8 @@
 import { expect, test } from 'vitest';
-import { readCaptcha } from './captcha';
+import { typeCaptcha } from './captcha';
 import { openPhone } from './phone';
 
 type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-async function typeCaptcha(phone: Phone) {
-  const name = 'Characters in the picture';
-  const picture = phone.page.getByRole('img', { name });
-  const drawing = await picture.evaluate(async image => (await fetch((image as HTMLImageElement).src, { credentials: 'include' })).text());
-  await phone.type(name, readCaptcha(drawing));
-  await phone.tap('Next');
-}
 
 const typeCode = async (phone: Phone) => {
   await phone.sees('Enter the code');

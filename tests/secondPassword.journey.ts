@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readCaptcha } from './captcha';
+import { typeCaptcha } from './captcha';
 import { openPhone } from './phone';
 
 type Phone = Awaited<ReturnType<typeof openPhone>>;
@@ -30,7 +30,6 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   await unlock(phone);
   await sees('Not available yet');
 
-  await page.waitForTimeout(1100);
   await call('pause');
   await call('resume');
   await title('Payslip');
@@ -51,14 +50,11 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
 
 test('a forgotten PIN is replaced at the gate', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
-  const { page, sandbox, sees, tap, type } = phone;
+  const { sandbox, sees, tap, type } = phone;
   await toPayslip(phone);
   await tap('Forgot PIN');
   await tap("I'm not robot");
-  const picture = page.getByRole('img', { name: 'Characters in the picture' });
-  const drawing = await picture.evaluate(async image => (await fetch((image as HTMLImageElement).src, { credentials: 'include' })).text());
-  await type('Characters in the picture', readCaptcha(drawing));
-  await tap('Next');
+  await typeCaptcha(phone);
   await sees('Enter the code');
   // Nothing but the user's own word gives up a code that has just been sent.
   await tap('Back');

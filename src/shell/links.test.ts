@@ -43,7 +43,8 @@ describe('an item leads', () => {
     ['to a menu the user lacks: it shows itself', { Type: 'MENU', Value: 'RM00000008' }, 'popup'],
     ['nowhere: it shows itself', { Type: 'POPUP', Link: '~/News.aspx' }, 'popup'],
     ['to a link that is none', { Type: 'LINK', Link: 'javascript:alert(1)' }, 'popup'],
-    ['from the inbox to a menu', { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: 'x' }, ['goTabMenu.pageViewer', { fNotification: true, url: 'x', additionalParams: undefined }]],
+    ['from the inbox to a menu, at its own page', { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '' }, ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }]],
+    ['from the inbox to a menu, at another page', { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: 'x' }, ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: 'x' }]],
     ['from the inbox to a survey', { fNotification: true, Type: 'MENU', AdditionalParams: 'UNIFORM', ReferenceType: 'SERVEYCODE', ReferenceCode: 'U2' }, ['goTabMenu.uniformSurvey', { fNotification: true, surveyCode: 'U2' }]],
     ['from the inbox to a page in a window', { fNotification: true, Type: 'LINK', Link: '~/News.aspx' }, `${office}News.aspx?fssid=S1`],
   ])('%s', async (_, item, expected) => {

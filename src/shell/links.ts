@@ -76,8 +76,10 @@ async function openMenu(item: LinkItem): Promise<boolean> {
   }
   const menu = AppRoot.hashAllMenuAccess[item.Value ?? ''];
   if (!menu?.state) return false;
-  const takesLink = fNotification || menu.menuCode === 'TBSPCP0001';
-  await goto(menu.state, takesLink ? { params: { ...from, url, additionalParams } } : menu.params);
+  const link = { ...from, ...(url && { url }), additionalParams };
+  // A message opens any menu as the menu itself does, with what the message adds.
+  if (fNotification) await goto(menu.state, { params: { ...menu.params.params, ...link } });
+  else await goto(menu.state, menu.menuCode === 'TBSPCP0001' ? { params: link } : menu.params);
   return true;
 }
 

@@ -5,6 +5,15 @@ import { markStored } from './mark';
 
 let engine: Promise<Sqlite3Static> | undefined;
 
+function startEngine(): Promise<Sqlite3Static> {
+  // Its own ways to the browser's stores are not used here, and looking for them fails where a page may keep nothing.
+  Object.assign(globalThis, { sqlite3ApiConfig: { disable: { vfs: { kvvfs: true } } } });
+  engine ??= startSqlite();
+  // What a broken line kept from arriving may come the next time.
+  engine.catch(() => (engine = undefined));
+  return engine;
+}
+
 function load(sqlite: Sqlite3Static, image?: Uint8Array): Sqlite {
   const database = new sqlite.oo1.DB(':memory:');
   if (image) {
@@ -21,7 +30,7 @@ function load(sqlite: Sqlite3Static, image?: Uint8Array): Sqlite {
  * the local storage ends at 5 MB, and writes all of an image or nothing.
  */
 export async function openInPage(name: string): Promise<Database> {
-  const [sqlite, images] = await Promise.all([(engine ??= startSqlite()), openImages(name)]);
+  const [sqlite, images] = await Promise.all([startEngine(), openImages(name)]);
   let database = load(sqlite);
   let version: number | undefined;
 

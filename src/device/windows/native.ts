@@ -53,6 +53,8 @@ export async function openNativeWindow(address: string, { over, title = '', ...o
     InAppBrowser.addListener('urlChangeEvent', event => {
       if (!mine(event)) return;
       next = originOf(event.url);
+      // The page that was asked has gone.
+      leaveUnanswered();
       options.address?.(event.url);
     }),
     InAppBrowser.addListener('browserPageLoaded', event => {
@@ -71,10 +73,14 @@ export async function openNativeWindow(address: string, { over, title = '', ...o
     }),
   ].map(listening);
 
+  function leaveUnanswered(): void {
+    for (const answer of answers.values()) answer(undefined);
+  }
+
   function end(): void {
     isOver = true;
     stops.forEach(stop => stop());
-    for (const answer of answers.values()) answer(undefined);
+    leaveUnanswered();
   }
 
   // Until its id is known, the newest window is meant.

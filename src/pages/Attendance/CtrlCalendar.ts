@@ -1,11 +1,12 @@
 import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { monthOf, today } from '@/controls/dates/days';
 import { post } from '@/core/backOffice';
 import { showSystemMessage } from '@/core/dialogs';
 import { useLoad } from '@/core/loads';
 import { acGetCode } from '@/core/lookupValues';
 import { findMenuAccess } from '@/core/menuAccess';
-import { backStack, goto } from '@/core/navigation';
+import { backStack, current, goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
 import type { StateName } from '@/core/states';
 import '@/core/user';
@@ -20,15 +21,36 @@ import { useDateSelection } from './calendar/useDateSelection';
 import { useFilter } from './calendar/useFilter';
 import { useMonths } from './calendar/useMonths';
 
+interface View {
+  month: string;
+  accEmpID: string;
+}
+
+declare module '@/core/user' {
+  interface WorkSpace {
+    /** What the calendar showed when a request was opened from it. */
+    calendarView: View;
+  }
+}
+
+/** The view to come back to after a request, once; every other visit starts with the user's own month. */
+function takeView(): View {
+  const { calendarView } = AppRoot.WorkSpace;
+  delete AppRoot.WorkSpace.calendarView;
+  return (current.value?.comeBackFrom && calendarView) || { month: monthOf(today()), accEmpID: AppRoot.EmployeeID };
+}
+
 export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   // A top-level screen, wherever it was opened from: behind it lies home.
   backStack.clear();
 
+  const view = takeView();
+
   /** A lookup's value, or a plain id. */
-  const accEmpID = ref(AppRoot.EmployeeID);
+  const accEmpID = ref(view.accEmpID);
   const empID = computed(() => acGetCode(accEmpID.value));
 
-  const selection = useDateSelection(day => months.dayOf(day) !== undefined);
+  const selection = useDateSelection(view.month, day => months.dayOf(day) !== undefined);
   const months = useMonths(edition.month, empID, selection.month);
 
   const configured = useLoad(
@@ -61,8 +83,9 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
 
   async function openRequest(state: StateName, params: Record<string, unknown> = {}): Promise<void> {
     const days = selection.listSelectedDate.value;
-    if (isOpening) return;
-    if (!days.length) return showSystemMessage('E', resourceText('PleaseSelectDate'));
+    if (!days.length) void showSystemMessage('E', resourceText('PleaseSelectDate'));
+    if (!days.length || isOpening) return;
+    AppRoot.WorkSpace.calendarView = { month: selection.month.value, accEmpID: accEmpID.value };
     let isEntered = false;
     isOpening = true;
     try {

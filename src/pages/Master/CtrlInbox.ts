@@ -74,6 +74,7 @@ export function CtrlInbox(params: StateParams = {}) {
   const unread = ref(0);
   const list = usePagedList<ESSInboxItem>({
     visit,
+    isQuiet: true,
     async ask(keys, signal) {
       const { TableInbox, InboxList } = await askPage<InboxReply>({ mode: 'GetListInboxMobile', ...keys }, signal);
       const totals = TableInbox?.[0];

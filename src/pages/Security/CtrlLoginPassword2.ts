@@ -28,7 +28,10 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   const isSSO = !!AppRoot.ClientDetail?.IsPinSSO;
 
   const leaving = new AbortController();
-  onScopeDispose(() => leaving.abort());
+  onScopeDispose(() => {
+    leaving.abort();
+    model.mdPassword = '';
+  });
 
   const open = () => (params.stateTo ? goto(params.stateTo, { params: { ...params } }) : gotoPreviousScreen());
 

@@ -29,6 +29,8 @@ export interface ListOptions<Row> {
   ask(keys: PageKeys | undefined, signal: AbortSignal): Promise<ListPage<Row>>;
   /** Leaves the screen, once nothing is left to see. */
   whenEmpty?(): unknown;
+  /** The list itself shows that a command went well. */
+  isQuiet?: boolean;
   /** Begins with what an earlier visit had loaded, and leaves it to the next. */
   visit: ListVisit;
 }
@@ -69,7 +71,7 @@ function useSelection<Row>(rows: () => readonly Row[]) {
  * A list that the back office hands out in pages, and the commands on its rows: the approvals, one's own requests, the
  * inbox. The first page is on its way at once; `loadMore` is for the page, when its end comes near.
  */
-export function usePagedList<Row extends ListRow>({ ask, whenEmpty, visit }: ListOptions<Row>) {
+export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, visit }: ListOptions<Row>) {
   const earlier = visit.page as ListPage<Row> | undefined;
   const rows = shallowRef<readonly Row[]>(earlier?.rows ?? []);
   const total = ref(earlier?.total ?? 0);
@@ -113,8 +115,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, visit }: Lis
     const { level, lines, details } = outcome;
     if (level === 'I') return false;
     if (isFailure(outcome) && !lines.length && !details.length) outcome.lines = [resourceText('SomethingWrong')];
-    if (level === 'S' && !details.length) showNotice(lines.join('\n'));
-    else void showOutcome(outcome);
+    if (level !== 'S' || details.length) void showOutcome(outcome);
+    else if (!isQuiet) showNotice(lines.join('\n'));
     return !isFailure(outcome);
   }
 

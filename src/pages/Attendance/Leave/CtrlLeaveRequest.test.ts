@@ -1,5 +1,7 @@
-import { dayAfter, weekdayOf } from '@sandbox/company/days';
+import { dayAfter, daysBetween, today, weekdayOf } from '@sandbox/company/days';
+import { createEmployees } from '@sandbox/company/employees';
 import { requestStore } from '@sandbox/company/requests';
+import { workDay } from '@sandbox/company/workSchedule';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { openDialogs } from '@/core/dialogs';
@@ -12,9 +14,11 @@ import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
 const value = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: Code, ...more }]);
 
-/** A Monday without a holiday or a sample leave near it. */
-let monday = `${new Date().getFullYear() + (new Date().getMonth() > 3 ? 1 : 0)}-06-01`;
-while (weekdayOf(monday) !== 1) monday = dayAfter(monday);
+/** A Monday behind the sample leaves, with no public holiday in its week or the next. */
+const [somebody] = createEmployees();
+const isHoliday = (day: string) => workDay(somebody!, day).type === 'H';
+let monday = dayAfter(today(), 60);
+while (weekdayOf(monday) !== 1 || daysBetween(monday, dayAfter(monday, 11)).some(isHoliday)) monday = dayAfter(monday);
 
 beforeEach(() => closePopups());
 
@@ -148,7 +152,7 @@ describe('a new leave', () => {
   });
 
   test('for somebody else asks everything about that employee', async () => {
-    const { office, request, settled } = await open('manager');
+    const { office, request, settled } = await open('manager', { params: { newLeave: true } });
     request.accEmpID.value = value('10018');
     await settled();
     await vi.waitFor(() => expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual(['10005', '10018']));

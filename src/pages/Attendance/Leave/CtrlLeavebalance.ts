@@ -1,5 +1,6 @@
 import { computed, markRaw, ref, shallowRef, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { monthOf, readDay } from '@/controls/dates/days';
 import { writeMonth } from '@/controls/dates/monthValue';
 import { useHierarchy } from '@/controls/employees/hierarchy';
 import { post } from '@/core/backOffice';
@@ -108,8 +109,13 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
     listLeaveBalance: computed(() => (isAll.value ? [] : (balance.value?.rows ?? []))),
     listLeaveBalanceAll: computed(() => (isAll.value ? byLeaveType(balance.value?.rows ?? []) : [])),
 
+    /** A month beyond the other end takes that end along. */
     changePeriod(change: Partial<Period>): void {
-      chosen.value = { ...period.value, ...change };
+      const next = { ...period.value, ...change };
+      const [first, last] = [readDay(next.effDateFrom), readDay(next.effDateTo)];
+      if (first > last && change.effDateFrom) next.effDateTo = writeMonth(monthOf(first), true);
+      else if (first > last) next.effDateFrom = writeMonth(monthOf(last));
+      chosen.value = next;
     },
   };
 }

@@ -1,13 +1,23 @@
 import { computed, ref } from 'vue';
 import { monthOf, today } from '@/controls/dates/days';
+import { offerBack } from '@/core/navigation';
 
 const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
 
 /** The month in view and the days picked: one, whose details show, or any number across months. */
-export function useDateSelection(isKnown: (day: string) => boolean) {
-  const month = ref(monthOf(today()));
+export function useDateSelection(firstMonth: string, isKnown: (day: string) => boolean) {
+  const month = ref(firstMonth);
   const isMultipleSelect = ref(false);
   const picked = ref<readonly string[]>(startOf(month.value));
+  let withdrawBack = () => {};
+
+  function selectMultiple(isMultiple: boolean): void {
+    isMultipleSelect.value = isMultiple;
+    picked.value = isMultiple ? [] : startOf(month.value);
+    withdrawBack();
+    // Back gives up the picking before it leaves the screen.
+    if (isMultiple) withdrawBack = offerBack(() => selectMultiple(false));
+  }
 
   return {
     month,
@@ -29,9 +39,6 @@ export function useDateSelection(isKnown: (day: string) => boolean) {
       else if (taken[0]) picked.value = taken[0] === picked.value[0] ? [] : taken;
     },
 
-    selectMultiple(isMultiple: boolean): void {
-      isMultipleSelect.value = isMultiple;
-      picked.value = isMultiple ? [] : startOf(month.value);
-    },
+    selectMultiple,
   };
 }

@@ -49,7 +49,10 @@ export function useRecovery(road: RecoveryRoad) {
   const isStuck = computed(() => rootModel.step === 'method' && rootModel.methods.choices.length === 0);
 
   let isLeft = false;
-  onScopeDispose(() => (isLeft = true));
+  onScopeDispose(() => {
+    isLeft = true;
+    Object.assign(model, { answer: '', code: '', secret: '', confirmation: '' });
+  });
 
   function show(step: RecoveryStep): void {
     rootModel.step = step;

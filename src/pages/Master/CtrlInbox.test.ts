@@ -1,0 +1,78 @@
+import { expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { environmentUrl } from '@/core/company';
+import { closePopups } from '@/core/popups';
+import { requestStore } from '@sandbox/company/requests';
+import { openList } from '../../../tests/lists';
+import { connectOffice } from '../../../tests/office';
+import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox';
+
+const path = 'K5/SysHandler/MobileESSApproval.ashx';
+type Office = Awaited<ReturnType<typeof connectOffice>>;
+const posted = (office: Office) => JSON.parse(office.sent(path).findLast(call => call.field('mode') === 'SetListInboxMobile')!.field('param'));
+const titles = (messages: readonly ESSInboxItem[]) => messages.map(({ Title }) => Title);
+
+async function openInbox(more = 0) {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const requests = requestStore(office);
+  for (let number = 0; number < more; number++) requests.notify('manager', [`Note ${number}`, ''], ['', '']);
+  const { list } = await openList('goTabMenu.inbox', CtrlInbox);
+  await vi.waitFor(() => expect(list.state.value).toBe('ready'));
+  return { office, list };
+}
+
+test('pages end when all messages are there', async () => {
+  const { list } = await openInbox(20);
+  await list.loadMore();
+  expect(list.hasMore.value).toBe(true);
+  await list.loadMore();
+  expect([list.rows.value.length, list.hasMore.value]).toEqual([25, false]);
+});
+
+test('each action is about its own messages, whatever failed before', async () => {
+  const { office, list } = await openInbox();
+  const [first, second, third] = list.rows.value;
+  office.switches.noNetwork = true;
+  await list.readMessages([first!]);
+  closePopups();
+  office.switches.noNetwork = false;
+
+  await list.deleteMessage([second!]);
+  expect(posted(office)).toEqual([{ IsPin: false, IsDelete: true, IsRead: false, TransactionID: second!.TransactionID }]);
+  expect([list.rows.value.length, list.total.value]).toEqual([4, 4]);
+  await list.pinMessage([third!]);
+  expect(list.rows.value[0]).toMatchObject({ TransactionID: third!.TransactionID, PIN: true, Unread: true });
+  await list.pinMessage([list.rows.value[0]!]);
+  expect(posted(office)[0].IsPin).toBe(false);
+
+  list.selectRows(true);
+  list.selectAll(true);
+  expect(list.selectedToRead.value).toHaveLength(4);
+  await list.readMessages([...list.selected]);
+  expect(list.unread.value).toBe(0);
+  await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountInbox).toBe(4));
+});
+
+test('opening a message reads it, and shows it when it leads nowhere', async () => {
+  const { office, list } = await openInbox();
+  const parking = list.rows.value.find(({ Title }) => Title === 'Parking')!;
+  await list.readMessage(parking);
+  expect(list.currPopupContent.value).toBe(parking);
+  await vi.waitFor(() => expect(list.rows.value.find(({ Title }) => Title === 'Parking')!.Unread).toBe(false));
+  expect(posted(office)).toHaveLength(1);
+  expect(titles(list.rows.value)).toHaveLength(5);
+
+  // Neither mail nor anything else but pages.
+  const letter = { ...parking, Unread: false, OptionsType: 'LINK', OptionsValue: 'mailto:all@lanternbay.example' };
+  await list.readMessage(letter);
+  expect(list.currPopupContent.value).toBe(letter);
+});
+
+test.each<[string, Partial<ESSInboxItem>, string]>([
+  ['none', { OptionsValue: 'A' }, ''],
+  ['an address', { Img: 'x', isImgURL: true, OptionsValue: 'https://pictures.example/a.png', PictureContent: 'B' }, 'https://pictures.example/a.png'],
+  ['the large one', { Img: 'x', OptionsValue: 'A', PictureContent: 'B' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=B'],
+  ['the only one', { Img: 'x', OptionsValue: 'A' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A'],
+])('the picture of a message: %s', (_, message, expected) => {
+  expect(GetImageAnnouncement({ TransactionID: '1', Title: '', Description: '', ...message }).replace(environmentUrl(), '')).toBe(expected);
+});

@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { current } from '@/core/navigation';
+import { requestStore } from '@sandbox/company/requests';
+import { openList } from '../../../tests/lists';
+import { connectOffice } from '../../../tests/office';
+import { CtrlMyRequest } from './CtrlMyRequest';
+
+const path = 'K5/SysHandler/MobileESSApproval.ashx';
+
+async function openOwn(ESSType: string) {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { list } = await openList('goTabMenu.myrequest', CtrlMyRequest, ESSType);
+  await vi.waitFor(() => expect(list.state.value).toBe('ready'));
+  return { office, list };
+}
+
+test('only what can still be cancelled is cancelled, and then shows where it stands', async () => {
+  const { office, list } = await openOwn('LV');
+  expect(list.canEdit.value).toBe(true);
+  expect(list.rows.value.filter(list.canCancel).map(row => row.TransactionID)).toEqual(['APPROVED', 'WAITING']);
+  const row = list.rows.value.find(({ TransactionID }) => TransactionID === 'APPROVED')!;
+  await list.cancel(row);
+  const [sent] = JSON.parse(decodeURIComponent(office.sent(path).find(call => call.field('mode') === 'SetListMyRequestMobile')!.field('param')));
+  expect(sent).toMatchObject({ TransactionID: 'APPROVED', IsCancel: true, LeaveDesc: 'Annual leave' });
+  expect(requestStore(office).find('APPROVED')!.status).toBe('QC');
+  expect(list.rows.value[0]).toMatchObject({ TransactionID: 'APPROVED', StatusDesc: 'Waiting for cancellation', DisableCancel: true });
+  await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountMyRequest).toBeGreaterThan(0));
+});
+
+test("of the employee's own requests some open nothing, the others without a decision", async () => {
+  const { list } = await openOwn('INF');
+  await list.gotoRequestPage(list.rows.value[0]!);
+  expect(current.value!.state.name).toBe('goTabMenu.myrequest');
+  await list.gotoRequestPage({ ...list.rows.value[0]!, ESSType: 'DOC', HR46_DocumentType: 'SALARY' });
+  expect(current.value!.state.name).toBe('goTabMenu.documentRequest');
+  expect(current.value!.params.params).toMatchObject({ type: 'SALARY', modeGet: true });
+  expect(current.value!.params.params).not.toHaveProperty('$callback');
+});

@@ -1,0 +1,199 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { openDialogs } from '@/core/dialogs';
+import { current, gotoPreviousScreen } from '@/core/navigation';
+import { closePopups } from '@/core/popups';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { requestStore } from '@sandbox/company/requests';
+import { openList, visitList } from '../../../tests/lists';
+import { connectOffice } from '../../../tests/office';
+import { CtrlPendingApproval } from './CtrlPendingApproval';
+
+const path = 'K5/SysHandler/MobileESSApproval.ashx';
+const screen = () => current.value!.state.name;
+type Office = Awaited<ReturnType<typeof connectOffice>>;
+
+const posted = (office: Office) => {
+  const call = office.sent(path).findLast(call => call.field('mode') === 'SetListPendingMobile');
+  return call && JSON.parse(decodeURIComponent(call.field('param')));
+};
+const pages = (office: Office) => office.sent(path).filter(call => call.field('mode') === 'GetListPendingMobile');
+const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : ''));
+
+const settled = () => new Promise(resolve => setTimeout(resolve));
+
+let lastSheet: Element | undefined;
+
+/** What the approver does with the sheet that asks for the remark; gives back what it held before. */
+async function answerRemark(type: string | null, button: 'Reject' | 'Close') {
+  const newest = () => [...document.querySelectorAll('.sheet')].at(-1);
+  await vi.waitFor(() => expect(newest()).not.toBe(lastSheet));
+  const sheet = (lastSheet = newest()!);
+  const area = sheet.querySelector('textarea')!;
+  const before = area.value;
+  if (type !== null) {
+    area.value = type;
+    area.dispatchEvent(new Event('input'));
+  }
+  [...sheet.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(button))!.click();
+  await settled();
+  return before;
+}
+
+async function openApprovals(ESSType: string, more = 0) {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const requests = requestStore(office);
+  for (let number = 0; number < more; number++) {
+    requests.submit({ kind: ESSType, employeeId: '10018', dates: ['2026-01-02'], title: ['Overtime', 'ล่วงเวลา'], record: {} });
+  }
+  const { list, leave } = await openList('goTabMenu.pending', CtrlPendingApproval, ESSType);
+  await vi.waitFor(() => expect(list.state.value).toBe('ready'));
+  return { office, requests, list, leave };
+}
+
+beforeEach(() => {
+  closePopups();
+  document.body.replaceChildren();
+  lastSheet = undefined;
+});
+
+test('further pages name the rows that are there, and a decision keeps the place in the list', async () => {
+  const { office, list } = await openApprovals('OT', 21);
+  expect(list.rows.value).toHaveLength(10);
+  await list.loadMore();
+  const ids = list.rows.value.slice(0, 10).map(row => row.TransactionID);
+  expect(pages(office).at(-1)!.field('TransactionID')).toBe(ids.join());
+  expect(pages(office).at(-1)!.field('Versioning')).toBe(list.rows.value[0]!.Versioning);
+  await list.loadMore();
+  expect([list.rows.value.length, list.total.value, list.hasMore.value]).toEqual([23, 23, false]);
+
+  const wanted = list.rows.value.filter((_, index) => index !== 15).map(row => row.TransactionID);
+  expect(await list.approve([list.rows.value[15]!])).toBe(true);
+  expect(list.rows.value.map(row => row.TransactionID)).toEqual(wanted);
+  expect(list.total.value).toBe(22);
+});
+
+test('a page that fails is not asked for again by itself', async () => {
+  const { office, list } = await openApprovals('OT', 21);
+  office.switches.noNetwork = true;
+  await list.loadMore();
+  expect(list.state.value).toBe('failed');
+  expect(list.rows.value).toHaveLength(10);
+  office.switches.noNetwork = false;
+  await list.loadMore();
+  expect([list.state.value, list.rows.value.length]).toEqual(['ready', 20]);
+});
+
+test('an approval posts its row alone and at once, and the badges follow', async () => {
+  const { office, requests, list } = await openApprovals('LV');
+  const [, row] = list.rows.value;
+  await list.approve([row!]);
+  expect(posted(office)).toEqual([expect.objectContaining({ TransactionID: row!.TransactionID, IsApprove: true, IsReject: false, ApproverRemark: null, isSelected: true })]);
+  expect(Object.keys(posted(office)[0]).slice(0, 3)).toEqual(['IsApprove', 'IsReject', 'ESSType']);
+  expect(requests.find(row!.TransactionID)!.status).toBe('A');
+  expect(list.rows.value).not.toContain(row);
+  await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountESSApproval).toBeGreaterThan(0));
+});
+
+test('several are rejected with one remark; what fails loses neither selection nor remark', async () => {
+  const { office, requests, list } = await openApprovals('LV');
+  list.selectRows(true);
+  const [first, , third] = list.rows.value;
+  list.toggle(first!);
+  list.toggle(third!);
+  const chosen = [...list.selected];
+
+  void list.reject(chosen);
+  await answerRemark('Too many at once & 100 %', 'Close');
+  expect(posted(office)).toBeUndefined();
+
+  office.switches.noNetwork = true;
+  const rejecting = list.reject(chosen);
+  await answerRemark('Too many at once & 100 %', 'Reject');
+  await rejecting;
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('went wrong')]));
+  expect([list.isSelecting.value, [...list.selected]]).toEqual([true, chosen]);
+  closePopups();
+
+  office.switches.noNetwork = false;
+  const again = list.reject(chosen);
+  expect(await answerRemark(null, 'Reject')).toBe('Too many at once & 100 %');
+  await again;
+  expect(posted(office)).toHaveLength(2);
+  expect(chosen.map(({ TransactionID }) => requests.find(TransactionID)!.steps.at(-1)!.remark)).toEqual(Array(2).fill('Too many at once & 100 %'));
+  expect([list.isSelecting.value, list.selected.size]).toEqual([false, 0]);
+});
+
+test('where a refusal must be explained, an empty remark is not taken', async () => {
+  const { office, list } = await openApprovals('TC');
+  void list.reject([list.rows.value[0]!]);
+  await answerRemark(' ', 'Reject');
+  expect(document.querySelector('.sheet')!.textContent).toContain('Require remark.');
+  expect(posted(office)).toBeUndefined();
+});
+
+test.each([
+  ['refused', { Summary: 'E', ErrorList: [{ Description: 'No.' }] }, ['No.']],
+  ['answered in passing only', { InfoList: [{ Description: 'Noted.' }] }, []],
+  ['refused without a word', {}, [expect.stringContaining('went wrong')]],
+])('a decision that is %s leaves the list as it is', async (_, reply, says) => {
+  const { office, list } = await openApprovals('LV');
+  const before = list.rows.value;
+  office.answer(path, () => reply);
+  expect(await list.approve([before[0]!])).toBe(false);
+  expect(said()).toEqual(says);
+  expect(list.rows.value).toBe(before);
+});
+
+test('what a reply says about single days stays behind the icon of the header', async () => {
+  const { requests, list } = await openApprovals('LV');
+  const [one, other] = list.rows.value;
+  requests.decide(requests.find(one!.TransactionID)!, true);
+  expect(await list.approve([one!, other!])).toBe(true);
+  expect(list.errorData.value).toEqual([expect.objectContaining({ HasMessage: true })]);
+});
+
+test('the last decision leads back to the hub', async () => {
+  const { list } = await openApprovals('DOC');
+  await list.approve(list.rows.value);
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.listnotification'));
+});
+
+test('without a kind, the hub takes the place of the list', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  await openList('goTabMenu.pending', CtrlPendingApproval);
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.listnotification'));
+  await settled();
+  await gotoPreviousScreen();
+  expect(screen()).toBe('goTabMenu.listnotification');
+  await gotoPreviousScreen();
+  expect(screen()).toBe('goTabMenu.goHome');
+});
+
+test("a decision on the request's own screen is posted after the list has gone, which then comes back as it was", async () => {
+  const { office, requests, list, leave } = await openApprovals('OT', 21);
+  await list.loadMore();
+  const row = list.rows.value[12]!;
+  await list.gotoRequestPage(row);
+  leave();
+  expect(screen()).toBe('goTabMenu.timeentry2');
+  const { $callback, ...params } = current.value!.params.params as unknown as ESSRequestParams;
+  expect(params).toMatchObject({ item: row, transactionID: row.TransactionID, HR01_EmployeeID: '10018', modeGet: true, isEssApproval: true });
+
+  const done = vi.fn();
+  const decided = $callback!({ isApprove: false, isReject: true, approverRemark: '' }, done);
+  await answerRemark('Not this week', 'Reject');
+  await decided;
+  expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'S' }));
+  expect(requests.find(row.TransactionID)!.steps.at(-1)!.remark).toBe('Not this week');
+
+  office.switches.noNetwork = true;
+  await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
+  expect(done).toHaveBeenCalledOnce();
+  office.switches.noNetwork = false;
+
+  await gotoPreviousScreen();
+  const { list: back } = visitList(CtrlPendingApproval);
+  expect([back.title, back.rows.value.length]).toEqual(['Title', 19]);
+  expect(back.rows.value.map(({ TransactionID }) => TransactionID)).not.toContain(row.TransactionID);
+});

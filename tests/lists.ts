@@ -1,0 +1,23 @@
+import { goto, visitParams } from '@/core/navigation';
+import type { StateName, StateParams } from '@/core/states';
+import { storeMenuHierarchy } from '@/shell/menus';
+import { onTestFinished } from 'vitest';
+import { effectScope } from 'vue';
+
+/** Enters a request list by way of the hub, and returns its controller and what ends the visit. */
+export async function openList<List>(name: StateName, controller: (params: StateParams) => List, ESSType?: string) {
+  storeMenuHierarchy(null);
+  await goto('goTabMenu.goHome');
+  await goto('goTabMenu.listnotification');
+  await goto(name, { params: { ...(ESSType && { ESSType }), menuDescription: 'Title', subMenuDescription: 'Group' } });
+  return visitList(controller);
+}
+
+/** The list on the screen, as its page would have it. */
+export function visitList<List>(controller: (params: StateParams) => List) {
+  const scope = effectScope();
+  const list = scope.run(() => controller(visitParams()))!;
+  const leave = () => scope.stop();
+  onTestFinished(leave);
+  return { list, leave };
+}

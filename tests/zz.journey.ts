@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { typeCaptcha } from './captcha';
+import { openPhone } from './phone';
+
+type Phone = Awaited<ReturnType<typeof openPhone>>;
+
+async function toPayslip(phone: Phone) {
+  await phone.tap('More', phone.page.locator('.tab-bar'));
+  await phone.tap('Payroll');
+  await phone.tap('Payslip');
+}
+
+async function unlock({ type, page }: Phone, pin = '123456') {
+  await type('PIN', pin);
+  await page.keyboard.press('Enter');
+}
+
+test('a payslip asks for the PIN at each visit, and Back leaves the gate', async () => {
+  const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
+  const { page, sees, tap } = phone;
+  const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).last().waitFor();
+  const call = (event: 'pause' | 'resume' | 'backKey') => page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
+
+  await toPayslip(phone);
+  await title('Payslip');
+  await phone.picture('secondPassword');
+  await unlock(phone, '000000');
+  await sees('This PIN is not right.');
+  await page.keyboard.press('Escape');
+  await unlock(phone);
+  await sees('Not available yet');
+
+  await call('pause');
+  await call('resume');
+  await title('Payslip');
+  await unlock(phone);
+  await sees('Not available yet');
+
+  await tap('Notifications', page.locator('.tab-bar'));
+  await expect.poll(() => page.url()).toContain('/listnotification');
+  await page.evaluate(() => { const log: string[] = []; (window as any).log = log; const push = history.replaceState.bind(history); history.replaceState = (a, b, c) => { log.push(Math.round(performance.now()) + ' ' + String(c)); push(a, b, c); }; });
+  await call('backKey');
+  await title('Payslip');
+  phone.page.setDefaultTimeout(5000);
+  await unlock(phone).catch(async e => { console.log('LOST', page.url(), await page.evaluate(() => JSON.stringify((window as any).log))); await page.screenshot({ path: '/tmp/recovery-look/journey.png' }); throw e; });
+  await sees('Not available yet');
+  await call('pause');
+  await title('Payslip');
+  await call('backKey');
+  await title('Payroll');
+});
+
+test('a forgotten PIN is replaced at the gate', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { sandbox, sees, tap, type } = phone;
+  await toPayslip(phone);
+  await tap('Forgot PIN');
+  await tap("I'm not robot");
+  await typeCaptcha(phone);
+  await sees('Enter the code');
+  // Nothing but the user's own word gives up a code that has just been sent.
+  await tap('Back');
+  await tap('Cancel');
+  await type('OTP', sandbox.messages[0]!.text.slice(0, 6));
+  await tap('Next');
+  await type('New PIN', '654321');
+  await type('Confirm PIN', '654321');
+  await tap('Submit');
+  await sees('Your account has been recovered.');
+  await tap('OK');
+  await unlock(phone, '654321');
+  await sees('Not available yet');
+});
