@@ -2,7 +2,7 @@ import { AppRoot, addState } from '@/AppRoot';
 import { onLink, onPause, onResume } from '@/device/appLife';
 import { lockPageScroll, onKeyboardHeight } from '@/device/keyboard';
 import { onConnectionChange } from '@/device/network';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import { addressWith } from './backOffice';
 import { followBackKeys } from './backKey';
 import { environmentUrl } from './company';
@@ -65,7 +65,7 @@ let notice: ReturnType<typeof setTimeout> | undefined;
 function onConnectionLost(): void {
   // A phone that changes its network reports several losses in a row.
   clearTimeout(notice);
-  notice = setTimeout(() => void showSystemMessage('E', builtInText('NoNetworkConnection')), 1000);
+  notice = setTimeout(() => void showSystemMessage('E', resourceText('NoNetworkConnection')), 1000);
 }
 
 /** Listens to what happens to the app from outside. Called once. */

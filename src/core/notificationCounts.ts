@@ -41,7 +41,7 @@ function storeCounts({ data }: CountsReply): void {
 }
 
 async function askCounts(path: string): Promise<CountsReply> {
-  const reply = await post<CountsReply | null>(path, { cmd: 'GetNTD', Mode: 'RAW' }, { aside: true });
+  const reply = await post<CountsReply | null>(path, { cmd: 'GetNTD', Mode: 'RAW' }, { aside: true, timeout: 10_000 });
   // A session handler's refusal has a record there.
   if (!reply || (reply.data && !Array.isArray(reply.data))) throw new Error('The reply holds no counts');
   return reply;

@@ -1,7 +1,7 @@
 import { AppRoot, addState } from '@/AppRoot';
 import { clearBadge } from '@/device/badge';
 import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import { confirm } from './dialogs';
 import { findMenuAccess, type MenuAccess } from './menuAccess';
 import { goto, isAt } from './navigation';
@@ -55,7 +55,7 @@ async function mayLeave(): Promise<boolean> {
   if (isAsking) return false;
   isAsking = true;
   try {
-    return await confirm(builtInText('ConfirmOpenNotification'), { title: builtInText('Warning') });
+    return await confirm(resourceText('ConfirmOpenNotification'), { title: resourceText('Warning') });
   } finally {
     isAsking = false;
   }

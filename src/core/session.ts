@@ -1,7 +1,7 @@
 import { AppRoot, addState, onUserReset, resetUser } from '@/AppRoot';
 import { mobileServices } from '@/device/platform';
 import { openWindow } from '@/device/windows';
-import { builtInText, resourceText } from '@/texts';
+import { resourceText } from '@/texts';
 import { post, type Fields } from './backOffice';
 import { companyHandler } from './clientDetail';
 import { showConnectionFailure } from './connection';
@@ -180,7 +180,7 @@ export function logOut(): Promise<void> {
     try {
       data = (await post<SessionReply<{ IsSuccess?: boolean }>>(companyHandler, fields))?.data;
     } catch {
-      void showSystemMessage('E', builtInText('NoNetworkConnection'));
+      void showSystemMessage('E', resourceText('NoNetworkConnection'));
       return;
     }
     if (!data?.IsSuccess) {

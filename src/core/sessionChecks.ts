@@ -1,5 +1,5 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
-import { builtInText, resourceText } from '@/texts';
+import { resourceText } from '@/texts';
 import { post } from './backOffice';
 import { companyHandler, keepClientDetail } from './clientDetail';
 import type { ClientDetail } from './company';
@@ -48,7 +48,7 @@ export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promi
 }
 
 async function askToSignInAgain(): Promise<void> {
-  const answer = await alert(resourceText('MBConfrimExpired'), { title: builtInText('Warning'), buttons: [builtInText('OK')] });
+  const answer = await alert(resourceText('MBConfrimExpired'), { title: resourceText('Warning'), buttons: [resourceText('OK')] });
   if (answer === 0) restartApplication();
 }
 

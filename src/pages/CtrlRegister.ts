@@ -7,9 +7,10 @@ import { whileLoading } from '@/core/overlays';
 import { checkPermission } from '@/core/permissions';
 import { GetClientDetailPath, type EnvironmentRegistration } from '@/core/registration';
 import { readJson } from '@/core/values';
+import { isPhone } from '@/device/platform';
 import { scanCode } from '@/device/scanner';
 import { openSettingsPage } from '@/device/settingsPages';
-import { builtInText, resourceText } from '@/texts';
+import { resourceText } from '@/texts';
 
 /** What a registration QR code holds. */
 export type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
@@ -33,9 +34,9 @@ export function CtrlRegister() {
     return register({ EnvironmentURL: isWhole ? address : `https://${address}`, UserID: '' });
   }
 
-  /** Puts the keyboard away, which would hide what comes of it. */
+  /** Puts the soft keyboard away, which would hide what comes of it; who has a real one goes on from here. */
   function pressEnter({ target }: Event): void {
-    (target as HTMLElement).blur();
+    if (isPhone()) (target as HTMLElement).blur();
     void validationRegister();
   }
 
@@ -45,7 +46,7 @@ export function CtrlRegister() {
     try {
       code = await scanCode();
     } catch {
-      await showSystemMessage('E', builtInText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''));
+      await showSystemMessage('E', resourceText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''));
       await openSettingsPage('app');
       return;
     }

@@ -129,5 +129,3 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     },
   };
 }
-
-export type CalendarScreen = ReturnType<typeof CtrlCalendar>;

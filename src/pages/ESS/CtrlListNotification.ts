@@ -8,7 +8,7 @@ import '@/core/notificationCounts';
 import type { ResultEnvelope } from '@/core/outcome';
 import type { StateName } from '@/core/states';
 import { replaceTagbr } from '@/core/typedText';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import '@/shell/menus';
 import type { ListParams } from '@/requests/lists/visits';
 
@@ -50,7 +50,7 @@ export function CtrlListNotification() {
     model: computed(() => data.value ?? []),
     state,
     reload,
-    MenuDescription: computed(() => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || builtInText('MenuNameNotification')),
+    MenuDescription: computed(() => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || resourceText('MenuNameNotification')),
     gotoNotification({ Type, Description }: NotificationGroup, { ESSType, ESSTypeDesc }: NotificationEntry): Promise<boolean> {
       const params: ListParams = { ESSType, menuDescription: ESSTypeDesc, subMenuDescription: Description };
       return goto(lists[Type], { params: { ...params } });

@@ -10,7 +10,6 @@ import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox'
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 type Office = Awaited<ReturnType<typeof connectOffice>>;
 const posted = (office: Office) => JSON.parse(office.sent(path).findLast(call => call.field('mode') === 'SetListInboxMobile')!.field('param'));
-const titles = (messages: readonly ESSInboxItem[]) => messages.map(({ Title }) => Title);
 
 async function openInbox(more = 0) {
   const office = await connectOffice({ signedInAs: 'manager' });
@@ -60,7 +59,7 @@ test('opening a message reads it, and shows it when it leads nowhere', async () 
   expect(list.currPopupContent.value).toBe(parking);
   await vi.waitFor(() => expect(list.rows.value.find(({ Title }) => Title === 'Parking')!.Unread).toBe(false));
   expect(posted(office)).toHaveLength(1);
-  expect(titles(list.rows.value)).toHaveLength(5);
+  expect(list.rows.value).toHaveLength(5);
 
   // Neither mail nor anything else but pages.
   const letter = { ...parking, Unread: false, OptionsType: 'LINK', OptionsValue: 'mailto:all@lanternbay.example' };

@@ -10,7 +10,7 @@ import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';
 import { askPage, postCommand } from '@/requests/lists/wire';
 import { followLink, type LinkItem } from '@/shell/links';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 
 /** One message to the user, and where it leads. */
 export interface ESSInboxItem extends ListRow {
@@ -83,7 +83,7 @@ export function CtrlInbox(params: StateParams = {}) {
       return { rows: InboxList ?? [], total: totals.TotalALL ?? 0 };
     },
   });
-  const { menuDescription = builtInText('Inbox'), subMenuDescription = '' } = visit.params;
+  const { menuDescription = resourceText('Inbox'), subMenuDescription = '' } = visit.params;
 
   /** The message that is shown itself. */
   const currPopupContent = shallowRef<ESSInboxItem | null>(null);

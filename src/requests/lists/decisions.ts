@@ -16,7 +16,7 @@ const fields = [
   'Type', 'isSelected',
 ];
 
-export interface Decision {
+interface Decision {
   isApprove: boolean;
   isReject: boolean;
   isRevise?: boolean;

@@ -78,5 +78,3 @@ const kinds: Record<string, RequestKind> = {
 const other: RequestKind = { icon: otherIcon, lines: plannedDayOff };
 
 export const kindOf = (code: string): RequestKind => (Object.hasOwn(kinds, code) ? kinds[code]! : other);
-
-export const kindCodes = Object.keys(kinds);

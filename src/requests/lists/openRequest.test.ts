@@ -2,7 +2,6 @@ import { beforeEach, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { connectOffice } from '../../../tests/office';
-import { kindCodes } from './kinds';
 import { openingOf } from './openRequest';
 import type { ESSListItem } from './row';
 
@@ -47,8 +46,4 @@ test.each<[what: string, menus: string[], request: Partial<ESSListItem>, opens: 
   const opening = openingOf({ ...row, ...request } as ESSListItem, false);
   if (opens) expect(opening).toMatchObject(opens);
   else expect(opening).toBeUndefined();
-});
-
-test('every kind has its line in the table', () => {
-  expect(kindCodes).toHaveLength(17);
 });

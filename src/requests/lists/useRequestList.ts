@@ -10,7 +10,7 @@ import { openVisit } from './visits';
 import { askPage } from './wire';
 
 interface ListReply {
-  /** Commands on these rows send their text encoded. */
+  /** Special characters reach the back office only encoded. */
   checkSpecialChar?: boolean;
   /** One record with the totals of all kinds. */
   TableTotal?: Record<string, unknown>[] | null;
@@ -35,7 +35,6 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
   const visit = openVisit(params);
   const { ESSType = '', menuDescription = '', subMenuDescription = '' } = visit.params;
   const kind = kindOf(ESSType);
-  let isEncoded = false;
 
   const list = usePagedList<ESSListItem>({
     visit,
@@ -44,7 +43,7 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
       const { checkSpecialChar, TableTotal, ESSApproval } = await askPage<ListReply>({ ESSType, mode, ...keys }, signal);
       const totals = TableTotal?.[0];
       if (!totals) throw new RequestFailure('reply', 200);
-      isEncoded = !!checkSpecialChar;
+      visit.isEncoded = !!checkSpecialChar;
       return { rows: ESSApproval ?? [], total: Number(totals[kind.total ?? `Total${ESSType}`]) || 0, hasMore: !!totals[`IsLoadMore${ESSType}`] };
     },
     whenEmpty: ESSType ? gotoPreviousScreen : openHub,
@@ -52,13 +51,9 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
 
   return {
     ...list,
-    isOwn,
-    kind,
     title: menuDescription,
     subtitle: subMenuDescription,
-    isEncoded: () => isEncoded,
-    gotoRequestPage: (row: ESSListItem) => openRequest(row, isOwn, approval?.(row, isEncoded)),
+    isEncoded: () => !!visit.isEncoded,
+    gotoRequestPage: (row: ESSListItem) => openRequest(row, isOwn, approval?.(row, !!visit.isEncoded)),
   };
 }
-
-export type RequestList = ReturnType<typeof useRequestList>;

@@ -15,6 +15,8 @@ export interface ListParams {
 export interface ListVisit {
   params: ListParams;
   page?: ListPage<ListRow>;
+  /** Commands on its rows send their text encoded. */
+  isEncoded?: boolean;
   scrollTop: number;
 }
 

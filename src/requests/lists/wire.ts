@@ -7,7 +7,7 @@ const path = 'K5/SysHandler/MobileESSApproval.ashx';
 
 /** A page of a list. Rejects as well when the reply is none. */
 export async function askPage<Reply extends object>(fields: Fields, signal: AbortSignal): Promise<Reply> {
-  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, { signal });
+  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, { signal, timeout: 20_000 });
   if (!reply) throw new RequestFailure('reply', 200);
   return reply;
 }

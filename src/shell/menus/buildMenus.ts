@@ -15,7 +15,7 @@ export interface MenuInput {
   hierarchy: MenuHierarchyReply | null;
   isLocal: boolean;
   publishVersion: string;
-  /** The built-in text of the language in use. */
+  /** A text in the language in use. */
   text: (key: string) => string;
   /** The address that takes the user's session along to a connected system. */
   integrationAddress: (url: string) => string;

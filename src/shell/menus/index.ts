@@ -3,7 +3,7 @@ import { AppRoot, addState, onUserReset } from '@/AppRoot';
 import { hasFSSID, sessionId, withQuery } from '@/core/sessionId';
 import '@/core/user';
 import type { SecurityDetail } from '@/core/user';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import { buildMenus } from './buildMenus';
 import { menuItem, menuName } from './menuItem';
 import { menuDetail } from './menuTable';
@@ -50,7 +50,7 @@ const model = computed(() => {
     hierarchy,
     isLocal: AppRoot.IsLocal,
     publishVersion: user.PublishVersion ?? '',
-    text: builtInText,
+    text: resourceText,
     integrationAddress,
   });
   // What is frozen leaves AppRoot as it is, not wrapped into proxies.

@@ -45,5 +45,3 @@ export function metadataOf(config: CalendarConfig) {
     IsDisplayTimeUnit60: !!config.IsDisplayTimeUnit60,
   };
 }
-
-export type CalendarMetadata = ReturnType<typeof metadataOf>;

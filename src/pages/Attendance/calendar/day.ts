@@ -15,10 +15,8 @@ export interface CalendarDay extends CalendarDayRecord {
   OT?: DayEntry[];
 }
 
-export const isWaiting = ({ Status }: Pick<DayEntry, 'Status'>) => Status === 'S_PA' || Status === 'S_QC';
-
 /** Coming late or leaving early, as the back office marks it within the times. */
-export const hasException = ({ AW }: CalendarDay) => !!AW && AW.Status !== 'S_NONE' && AW.Desc.includes('S_EXP');
+const hasException = ({ AW }: CalendarDay) => !!AW && AW.Status !== 'S_NONE' && AW.Desc.includes('S_EXP');
 
 type Standing = 'approved' | 'pending' | 'waiting';
 
@@ -33,10 +31,8 @@ export interface DayMarks {
   processing?: 'running' | 'failed';
 }
 
-const standingOf = (entry: DayEntry): Standing | undefined => {
-  if (isWaiting(entry)) return 'waiting';
-  return entry.Status === 'S_A' ? 'approved' : undefined;
-};
+const standings: Partial<Record<string, Standing>> = { S_PA: 'waiting', S_QC: 'waiting', S_A: 'approved' };
+const standingOf = ({ Status }: DayEntry) => standings[Status];
 
 const first = (found: (Standing | undefined)[], ...order: Standing[]) => order.find(standing => found.includes(standing));
 

@@ -3,8 +3,8 @@ import type { AttendanceRights } from '@/requests/attendance/configuration';
 import type { CalendarDay } from './day';
 
 const kinds = ['VisibleLV', 'VisibleWS', 'VisibleAW'] as const;
-/** Overtime by where it stands. */
-export const overtimeKinds = { S_NOR: 'VisibleOTP', S_PA: 'VisibleOTW', S_QC: 'VisibleOTQ', S_A: 'VisibleOTA' } as const;
+/** Overtime by its status mark. */
+const overtimeKinds = { S_NOR: 'VisibleOTP', S_PA: 'VisibleOTW', S_QC: 'VisibleOTQ', S_A: 'VisibleOTA' } as const;
 
 type Kind = (typeof kinds)[number] | (typeof overtimeKinds)[keyof typeof overtimeKinds];
 

@@ -1,10 +1,10 @@
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import { amountText, date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const claim: Lines = (row, isOwn) => [
   main(row.BenefitClaimDesc),
-  !!row.Unit && { look: 'main', label: builtInText('Requested'), text: amountText(row.Unit) },
-  !!row.Payable && text(amountText(row.Payable), builtInText('Pay')),
+  !!row.Unit && { look: 'main', label: resourceText('Requested'), text: amountText(row.Unit) },
+  !!row.Payable && text(amountText(row.Payable), resourceText('Pay')),
   (!isOwn || !!row.Unit) && date(row),
   reason(row, isOwn ? 'SubReason' : 'ReasonDetail'),
   ...remarks(row),
@@ -13,8 +13,8 @@ export const claim: Lines = (row, isOwn) => [
 /** The present insurance, and the one that is to take its place. */
 export const flexibleBenefit: Lines = row => [
   date(row),
-  { look: 'main', label: builtInText('NEW'), text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - ') },
-  text(joined([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate], ' - '), builtInText('CUR')),
+  { look: 'main', label: resourceText('NEW'), text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - ') },
+  text(joined([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate], ' - '), resourceText('CUR')),
 ];
 
 const fundFields = [

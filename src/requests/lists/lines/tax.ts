@@ -1,5 +1,5 @@
 import { convertYear } from '@/core/dates';
-import { builtInText } from '@/texts';
+import { resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
 import { amountText, date, joined, main, remarks, type Line, type Lines } from './line';
 
@@ -12,11 +12,11 @@ interface TaxChange {
 }
 
 const isEmpty = (value: unknown) => value == null || value === '';
-const unitOf = (type: string) => (type === 'DEC' ? builtInText('THB') : type === 'NUM' ? builtInText('Person') : '');
-const deduction = (value: unknown) => builtInText(Number(value) === 1 ? 'Deduct' : 'NotDeduct');
+const unitOf = (type: string) => (type === 'DEC' ? resourceText('THB') : type === 'NUM' ? resourceText('Person') : '');
+const deduction = (value: unknown) => resourceText(Number(value) === 1 ? 'Deduct' : 'NotDeduct');
 
 const line = (label: string, from: unknown, to: unknown): Line => {
-  const shown = (value: unknown) => (isEmpty(value) ? builtInText('Without') : String(value));
+  const shown = (value: unknown) => (isEmpty(value) ? resourceText('Without') : String(value));
   return { look: 'text', label, from: shown(from), text: shown(to) };
 };
 
@@ -26,7 +26,7 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
   const differs = ([from, to]: readonly unknown[]) => String(from ?? '') !== String(to ?? '');
   const amount = (value: unknown) => (isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' '));
-  const withNote = (note: string) => `${name} (${builtInText(note)})`;
+  const withNote = (note: string) => `${name} (${resourceText(note)})`;
 
   const values = pair('ValueFrom', 'ValueTo');
   if (differs(values)) {
@@ -49,9 +49,9 @@ export const taxAllowance: Lines = (row: ESSListItem, isOwn) => {
   const [first] = changes;
   const hasMarried = !!first && String(first.MaritalStatusPrev ?? '') !== String(first.MaritalStatus ?? '');
   return [
-    main(joined([builtInText('TaxYear'), convertYear(row.TX25_Year as string)], ' ')),
+    main(joined([resourceText('TaxYear'), convertYear(row.TX25_Year as string)], ' ')),
     date(row),
-    hasMarried && line(builtInText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
+    hasMarried && line(resourceText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
     ...changes.flatMap(change => changeLines(change, isOwn)),
     ...remarks(row).slice(1),
   ];

@@ -1,5 +1,5 @@
 import { convertDate } from '@/core/dates';
-import { builtInText, resourceText } from '@/texts';
+import { resourceText } from '@/texts';
 import { textOf, type ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
 
@@ -56,14 +56,14 @@ const overtimeLines = (row: ESSListItem): Line[] =>
     .filter(({ from, to }) => from && to)
     .map(({ number }) => text(GetOTTime(row, number)));
 
-const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, builtInText('Unit')], ' '));
+const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('Unit')], ' '));
 
 /** The shift that is asked for ("Dev") or the present one, each perhaps in two parts. */
 const shift = (row: ESSListItem, ending: 'Dev' | ''): Line | false => {
   const name = (part: string) => row[`ShiftCode${ending}Desc${part}`] || row[`ShiftCode${ending}${part}`];
   return !!row[`DayType${ending}`] && {
     look: ending ? 'main' : 'text',
-    label: builtInText(ending ? 'NEW' : 'CUR'),
+    label: resourceText(ending ? 'NEW' : 'CUR'),
     text: joined([row[`DayType${ending}`], name(''), name('2')]),
   };
 };
@@ -90,10 +90,10 @@ export const timeEntry: Lines = (row, isOwn) => {
   const hasOvertime = !!(row.TimeFrom && row.TimeTo && row.Type);
   return [
     date(row),
-    ...(hasShift ? [heading(builtInText('Shift')), shift(row, 'Dev'), shift(row, ''), reason(row, 'ReasonCSH')] : []),
-    !!row.NewActualTimeIN1 && heading(builtInText('Adjust')),
+    ...(hasShift ? [heading(resourceText('Shift')), shift(row, 'Dev'), shift(row, ''), reason(row, 'ReasonCSH')] : []),
+    !!row.NewActualTimeIN1 && heading(resourceText('Adjust')),
     ...adjustmentLines(row, isOwn),
-    ...(hasOvertime ? [heading(builtInText('OverTime')), overtimeUnit(row), reason(row, 'ReasonOT'), ...overtimeLines(row)] : []),
+    ...(hasOvertime ? [heading(resourceText('OverTime')), overtimeUnit(row), reason(row, 'ReasonOT'), ...overtimeLines(row)] : []),
     ...(row.AllwDetail ? [heading(resourceText('TimeAllowance')), text(row.AllwDetail)] : []),
     ...remarks(row),
   ];
@@ -115,7 +115,7 @@ export const plannedDayOff: Lines = row => [date(row), reason(row), ...remarks(r
 /** The projects behind the hours are loaded when they are asked for. */
 export const timeSheet: Lines = row => [
   date(row),
-  main(joined([builtInText('Charge'), row.Charge ?? 0, builtInText('AbbHours')], ' ')),
-  text(joined([builtInText('NonCharge'), row.NonCharge ?? 0, builtInText('AbbHours')], ' ')),
+  main(joined([resourceText('Charge'), row.Charge ?? 0, resourceText('AbbHours')], ' ')),
+  text(joined([resourceText('NonCharge'), row.NonCharge ?? 0, resourceText('AbbHours')], ' ')),
   ...remarks(row),
 ];
