@@ -35,6 +35,15 @@ test('home shows the day at a glance, and leads on', async () => {
   await expect.poll(() => page.url()).toContain('#!/tabmenu/landingPagePayroll');
 });
 
+test('news for newcomers comes up by itself, and counts as seen also when its link is followed', async () => {
+  const { page, tap, sees } = await openPhone({ signedInAs: 'lb0038' });
+  await sees('Your safety hour');
+  const seen = page.waitForRequest(request => /method=UpdateLastSeqAnnounce&id=512/.test(request.postData() ?? ''));
+  await tap('Join here');
+  await seen;
+  await sees('Learning');
+});
+
 test('celebrations come first, and the welcome page may open a menu but run nothing', async () => {
   const phone = await openPhone({ signedInAs: 'lb0042' });
   await phone.sees('Happy birthday');

@@ -10,9 +10,16 @@ async function toPayslip(phone: Phone) {
   await phone.tap('Payslip');
 }
 
-async function unlock({ type, page }: Phone, pin = '123456') {
+async function tryPin({ type, page }: Phone, pin: string) {
   await type('PIN', pin);
   await page.keyboard.press('Enter');
+}
+
+async function unlock(phone: Phone, pin = '123456') {
+  await tryPin(phone, pin);
+  // Also the gate that is still sliding out: the next one looks the same.
+  await phone.page.getByPlaceholder('PIN').waitFor({ state: 'detached' });
+  expect(phone.page.url()).toContain('/payslip');
 }
 
 test('a payslip asks for the PIN at each visit, and Back leaves the gate', async () => {
@@ -24,24 +31,22 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   await toPayslip(phone);
   await title('Payslip');
   await phone.picture('secondPassword');
-  await unlock(phone, '000000');
+  await tryPin(phone, '000000');
   await sees('This PIN is not right.');
   await page.keyboard.press('Escape');
   await unlock(phone);
-  await sees('Not available yet');
 
   await call('pause');
   await call('resume');
   await title('Payslip');
   await unlock(phone);
-  await sees('Not available yet');
 
   await tap('Notifications', page.locator('.tab-bar'));
   await expect.poll(() => page.url()).toContain('/listnotification');
   await call('backKey');
   await title('Payslip');
   await unlock(phone);
-  await sees('Not available yet');
+
   await call('pause');
   await title('Payslip');
   await call('backKey');
@@ -67,5 +72,4 @@ test('a forgotten PIN is replaced at the gate', async () => {
   await sees('Your account has been recovered.');
   await tap('OK');
   await unlock(phone, '654321');
-  await sees('Not available yet');
 });

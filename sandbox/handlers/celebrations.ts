@@ -10,7 +10,7 @@ const popups = (call: Call) => [
   {
     WidgetCode: 'BDAY01',
     WidgetType: 'BDAY',
-    WidgetMessage: call.say(`Happy birthday, ${call.employee.nickname}!<br/>Have a wonderful day.<br/>From all of us at Lantern Bay`, `สุขสันต์วันเกิด คุณ${call.employee.nickname}<br/>ขอให้มีความสุขตลอดวัน<br/>จากพวกเราชาวแลนเทิร์น เบย์`),
+    WidgetMessage: call.say(`Happy birthday, ${call.employee.nickname}!<br/>Have a wonderful day.<br/>From all of us at Lantern Bay`, `สุขสันต์วันเกิด คุณ${call.employee.nameL.split(' ')[0]}<br/>ขอให้มีความสุขตลอดวัน<br/>จากพวกเราชาวแลนเทิร์น เบย์`),
     WidgetDetail: '',
     BackgroundMobile: drawingCode(call, 'party'),
     UseEmployeeImage: true,

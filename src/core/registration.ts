@@ -45,11 +45,11 @@ async function say(key: string): Promise<void> {
   await showSystemMessage('E', resourceText(key));
 }
 
-/** The company behind an address, or null after saying why there is none. */
-async function findCompany(environment: string): Promise<ClientDetail | null> {
+/** The company of a reply, or null after saying why there is none. */
+async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<ClientDetail | null> {
   let reply: ClientDetailReply | null;
   try {
-    reply = await askClientDetail(environment);
+    reply = await answer;
   } catch (failure) {
     void (failure instanceof RequestFailure && (await checkInternetAccess()) ? say('InvalidURL') : showConnectionFailure(failure));
     return null;
@@ -76,8 +76,11 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
     return false;
   }
   if (environment !== environmentUrl()) forgetSession();
+  const answer = askClientDetail(environment);
+  // During maintenance nobody cares what becomes of it.
+  answer.catch(() => undefined);
   if (await checkMaintenance(environment)) return false;
-  const company = await findCompany(environment);
+  const company = await readCompany(answer);
   if (!company) return false;
 
   const culture = languageFor(company);

@@ -117,14 +117,15 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   startExpiryChecks();
   void rememberSignIn(data.UserID, data.PersistKey);
   void loadRoleWidgets();
-  await loadHierarchy();
-  if (!fromLogin) return true;
+  const menus = loadHierarchy();
+  if (!fromLogin) return menus.then(() => true);
 
   let failure: unknown;
   const isKnown = await checkAuthen().catch((reason: unknown) => {
     failure = reason;
     return false;
   });
+  await menus;
   if (asked !== users) return false;
   if (!isKnown) {
     resetUser();

@@ -1,4 +1,5 @@
 import { onUpdateSkipped } from './dialogs';
+import { isAt } from './navigation';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
 import { getCookieValue } from './sessionCookies';
 import { openSignIn, signInMayStart } from './signInLink';
@@ -24,11 +25,19 @@ export function onReadyLogin(start: () => unknown): () => void {
   };
 }
 
-/** The way to the sign-in screen after a start, a registration and an offline stay: is the app still good enough? */
+/**
+ * The way to the sign-in screen after a start, a registration and an offline stay. Whether the app is still good enough
+ * is asked meanwhile: the screen can be used before the answer comes, and starts nothing by itself until then.
+ */
 export async function goToSignIn(): Promise<void> {
-  const [isUpdateDue, isKnown] = await Promise.all([checkVersion(), checkAuthen(10_000).catch(() => false)]);
-  await openSignIn(isUpdateDue ? offerUpdate : undefined);
-  // The session of an earlier visit ends by itself unless it is asked for.
-  if (isKnown) startExpiryChecks();
-  void getCookieValue();
+  const isUpdateDue = checkVersion();
+  const isKnown = checkAuthen(10_000).catch(() => false);
+  await openSignIn(async () => {
+    if (await isUpdateDue) await offerUpdate();
+  });
+  void Promise.all([isKnown, isUpdateDue]).then(([isKnown]) => {
+    // The session of an earlier visit ends by itself unless it is asked for.
+    if (isKnown && isAt('goLogin')) startExpiryChecks();
+    void getCookieValue();
+  });
 }

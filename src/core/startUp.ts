@@ -14,7 +14,7 @@ import { alert, popupFailedToConnect } from './dialogs';
 import { showLanguage } from './language';
 import { followAppLife } from './lifecycle';
 import { checkMaintenance, startMaintenanceChecks } from './maintenance';
-import { goto } from './navigation';
+import { goto, isAt } from './navigation';
 import { whileSplash } from './overlays';
 import { checkAvailable_BIOMETRIC, checkPermission } from './permissions';
 import { fnBindPushNotification } from './push';
@@ -46,6 +46,9 @@ async function GetDefaultValue(): Promise<void> {
   await showLanguage(rows.LanguageSelected ?? AppRoot.Lang);
 }
 
+/** How long a slow line may keep the user from the sign-in screen. What comes later comes while he types. */
+const patience = 1000;
+
 async function openFirstScreen(): Promise<void> {
   await Promise.all([readAppConfig(), GetDefaultValue()]);
   if (!AppRoot.IsRegist) {
@@ -54,8 +57,9 @@ async function openFirstScreen(): Promise<void> {
   }
   // The session of an earlier run ended with it.
   await clearNativeCookies(environmentUrl()).catch(() => undefined);
-  const [isDown] = await Promise.all([checkMaintenance(), getResourceKey()]);
-  if (!isDown) await goToSignIn();
+  const answers = Promise.all([checkMaintenance(), getResourceKey()]);
+  await Promise.race([answers, new Promise(resolve => setTimeout(resolve, patience))]);
+  if (!isAt('goMaintenance')) await goToSignIn();
 }
 
 /** What a phone is asked while the first screen stands already. */

@@ -116,6 +116,20 @@ test('a page sets up the screen around it, and so does its address', async () =>
   expect(configUi).toMatchObject({ title: 'Hello', isToolbar: true, isBottomBar: false, isStatusBar: true });
 });
 
+test('the bars that a page has put away come back when the window goes on to another site', async () => {
+  const { configUi } = await showPage({ url: '~/Page.aspx?mb_isToolbar=false' });
+  const [, { address, loaded }] = lastOpening();
+  const hasHeaderAt = async (shown: string) => {
+    address(shown);
+    await nextTick();
+    return configUi.isToolbar;
+  };
+  // Signing in on the way to the page is no visit of its own.
+  expect([await hasHeaderAt(`${officeAddress}SignIn.aspx`), await hasHeaderAt('https://one.test/page')]).toEqual([false, false]);
+  loaded();
+  expect([await hasHeaderAt('https://one.test/next'), await hasHeaderAt('https://two.test/')]).toEqual([false, true]);
+});
+
 test('a script of a page is offered only where the page came from', async () => {
   const { ownMenu } = await showPage();
   const [, { address, message }] = lastOpening();

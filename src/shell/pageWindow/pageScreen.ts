@@ -39,15 +39,18 @@ function settingsIn(address: string): Fields {
   return Object.fromEntries(Object.entries(names).flatMap(([key, name]) => (query.has(key) ? [[name, query.get(key)]] : [])));
 }
 
+const allBars = { isToolbar: true, isBottomBar: true, isStatusBar: true };
+const bars = Object.keys(allBars) as (keyof typeof allBars)[];
+
 /** A screen that shows a page, and does what the page asks for. */
 export function usePageScreen(title: string, findAddress: () => string | Promise<string>) {
-  const configUi = reactive({ title: '', isToolbar: true, isBottomBar: true, isStatusBar: true, menu: [] as PageMenuItem[] });
+  const configUi = reactive({ title: '', ...allBars, menu: [] as PageMenuItem[] });
 
   const setToolbar = (title: unknown) => void (configUi.title = plainText(String(title)));
 
   function setConfigUi(settings: Fields, origin = ''): void {
     if (settings.title != null) setToolbar(settings.title);
-    for (const name of ['isToolbar', 'isBottomBar', 'isStatusBar'] as const) {
+    for (const name of bars) {
       if (settings[name] != null) configUi[name] = isTrue(settings[name]);
     }
     if (Array.isArray(settings.menu)) configUi.menu = settings.menu.map(item => pageMenuItem(item, origin));
@@ -84,6 +87,8 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   const menu = computed(() => configUi.menu.filter(({ type, origin }) => type === 'MENU' || (origin && origin === page.origin.value)));
 
   watchEffect(() => void (pageTabs.value = menu.value.map(item => ({ ...item, open: () => actionClick(item) }))));
+  // A page that goes without the bars has a way out of its own; the next site may have none.
+  watch(page.origin, (_, before) => before && page.state.value === 'ready' && Object.assign(configUi, allBars));
   watch(() => configUi.isStatusBar, isShown => void showStatusBar(isShown).catch(() => undefined));
   onScopeDispose(() => {
     pageTabs.value = [];

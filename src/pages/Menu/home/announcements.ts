@@ -3,6 +3,7 @@ import { post, type Fields } from '@/core/backOffice';
 import { showSystemMessage } from '@/core/dialogs';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
+import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { useWidgetLoad } from './cache';
 
@@ -75,7 +76,7 @@ export async function toggleMark(item: AnnouncementItem, mark: keyof typeof comm
     await command(commands[mark][isOn ? 'on' : 'off'], item.ID);
   } catch {
     item[mark] = !isOn;
-    void showSystemMessage('E', failed());
+    void showSystemMessage('E', failed(), resourceText('Error'));
   } finally {
     underWay.delete(key);
   }
