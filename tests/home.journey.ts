@@ -19,6 +19,8 @@ test('home shows the day at a glance, and leads on', async () => {
   await page.locator('.announcement-list').getByRole('button', { name: 'Lantern night' }).click();
   await sees('Buses leave the head office');
   await sees('Public holidays.pdf');
+  await phone.swipe(page.getByRole('dialog').locator('h3').first(), 0.8, 0.1);
+  await page.getByRole('dialog').getByLabel('2 / 5').waitFor();
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await page.locator('.announcement-list').getByRole('button', { name: 'Back' }).click();
   await expect.poll(() => page.locator('.announcement-list').count()).toBe(0);

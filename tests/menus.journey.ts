@@ -7,7 +7,7 @@ test('a manager finds his way through the menus, and changes language and role',
   const bar = page.locator('.tab-bar');
   const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).first().waitFor();
 
-  await tap('More');
+  await tap('More', bar);
   await phone.picture('more');
   await page.locator('.more-panel').getByRole('button', { name: 'Personnel' }).click();
   await title('Personnel');
@@ -17,7 +17,7 @@ test('a manager finds his way through the menus, and changes language and role',
   await page.goBack();
   await title('Personnel');
 
-  await tap('More');
+  await tap('More', bar);
   await phone.type('Search', 'pref');
   await page.getByLabel('Search').press('Enter');
   await title('Preference');

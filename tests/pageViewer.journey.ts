@@ -10,7 +10,11 @@ async function openPage(options: PhoneOptions, ...way: string[]) {
   return {
     ...phone,
     content,
-    ask: (request: string) => phone.tap(request, content),
+    async ask(request: string) {
+      // While one page slides over another, neither takes a tap.
+      await expect.poll(() => phone.page.locator('iframe').count()).toBe(1);
+      await phone.tap(request, content);
+    },
     title: (text: string) => phone.page.getByRole('heading', { name: text, exact: true, level: 1 }).first().waitFor(),
     bar,
   };

@@ -33,6 +33,21 @@ const fingers = (page: Page) => ({
     const labelled = page.getByLabel(field).or(page.getByPlaceholder(field));
     await labelled.and(page.locator('input, textarea')).filter({ visible: true }).first().fill(text);
   },
+  /** Draws a finger across a part of the screen; 0 is its left edge, 1 its right one. */
+  async swipe(part: Locator, from: number, to: number) {
+    // Waits until it no longer moves.
+    await part.scrollIntoViewIfNeeded();
+    const { x, y, width } = (await part.boundingBox())!;
+    const finger = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }] });
+    await touch('touchStart', from);
+    for (let step = 1; step <= 8; step++) {
+      await touch('touchMove', from + ((to - from) * step) / 8);
+      await page.waitForTimeout(16);
+    }
+    await touch('touchEnd');
+  },
   /** Waits until a text is on the screen. */
   async sees(text: string | RegExp) {
     await page.getByText(text).filter({ visible: true }).first().waitFor();

@@ -1,22 +1,10 @@
 import { requestStore } from '@sandbox/company/requests';
-import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
 
 type Phone = Awaited<ReturnType<typeof openPhone>>;
 
 const card = ({ page }: Phone, text: string) => page.locator('.request-card').filter({ hasText: text });
-
-/** Draws a row to the right, beyond the middle. */
-async function swipe({ page }: Phone, row: Locator) {
-  const { x, y, width } = (await row.boundingBox())!;
-  const fingers = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-    fingers.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }] });
-  await touch('touchStart', 0.2);
-  for (const at of [0.3, 0.5, 0.8]) await touch('touchMove', at);
-  await touch('touchEnd');
-}
 
 test('a manager decides in the list, by a stroke, on the request itself and on several at once; the employee gets the answers', async () => {
   const phone = await openPhone({ phone: 'android', signedInAs: 'manager' });
@@ -31,7 +19,7 @@ test('a manager decides in the list, by a stroke, on the request itself and on s
 
   await tap('Approve', card(phone, 'Sick leave'));
   await sees(`${count - 1}/${count - 1}`);
-  await swipe(phone, card(phone, 'Kanya Intharat'));
+  await phone.swipe(card(phone, 'Kanya Intharat'), 0.2, 0.8);
   await sees(`${count - 2}/${count - 2}`);
 
   await tap('Malee Thongdee', card(phone, 'Chiang Mai'));

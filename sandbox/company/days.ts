@@ -19,6 +19,17 @@ export function daysBetween(first: string, last: string): string[] {
   return days;
 }
 
+/** Days as the lists word them: "07/01/2027 · 11/01/2027 - 12/01/2027". */
+export function daysText(days: readonly string[]): string {
+  const runs: string[][] = [];
+  for (const day of days) {
+    const run = runs.at(-1);
+    if (run && dayAfter(run.at(-1)!) === day) run.push(day);
+    else runs.push([day]);
+  }
+  return runs.map(run => [...new Set([run[0]!, run.at(-1)!])].map(dayFirst).join(' - ')).join(' · ');
+}
+
 /** A day as handlers get it: "2024-12-31", or day-first as "31/12/2024"; empty for anything else. */
 export function readDay(text: string): string {
   const [, day, month, year] = /^(\d\d)\/(\d\d)\/(\d{4})/.exec(text) ?? [];

@@ -1,5 +1,5 @@
 import type { Call } from '../call';
-import { dayFirst } from './days';
+import { dayFirst, daysText } from './days';
 import type { CompanyRequest, Words } from './requests';
 import { statusWords } from './transactionSteps';
 
@@ -47,7 +47,7 @@ function said(call: Call, value: unknown): unknown {
 export function requestRow(call: Call, request: CompanyRequest): object {
   const { id, kind, employeeId, dates, status, steps, version } = request;
   const employee = call.company.employee(employeeId)!;
-  const [first = '', last = first] = [dates[0], dates.at(-1)];
+  const [first = ''] = dates;
   const statusText = call.say(...statusWords(status));
   return {
     ESSType: kind,
@@ -63,7 +63,7 @@ export function requestRow(call: Call, request: CompanyRequest): object {
     CreateByRoleID: request.createdAs,
     EffectiveDate: first && dayFirst(first),
     EffectiveDateString: first,
-    DateDetail: [...new Set([first, last])].filter(Boolean).map(dayFirst).join(' - '),
+    DateDetail: daysText(dates),
     Status: status,
     StatusDesc: statusText,
     ProcessStatus: 'S',

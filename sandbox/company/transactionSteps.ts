@@ -52,7 +52,8 @@ export function stepsOf(call: Call, transactionId: string): TransactionStep[] {
     AllApprover: '',
     WFState,
     TransactionStatusDesc: call.say(...says),
-    StatusByName: name(last.by),
+    // Who is waited for, or who decided.
+    StatusByName: name(isWaiting(request) ? request.approverId : last.by),
     IconStatus: '',
     ...more,
   });

@@ -83,5 +83,7 @@ export function isBackOfficeAddress(address: string): boolean {
   if (!environment || !URL.canParse(address, location.href) || !URL.canParse(environment, location.href)) return false;
   const base = new URL(environment, location.href);
   const target = new URL(address, location.href);
-  return target.origin === base.origin && target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase());
+  // The parser has followed every "..", but some servers read an escaped slash as one more, and go on from there.
+  const staysBelow = target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase()) && !/%2f|%5c/i.test(target.pathname);
+  return target.origin === base.origin && staysBelow;
 }

@@ -102,7 +102,7 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
   } else if (data.IsAuthenticated) {
     return data;
   } else if (data.AcceptablePolicy === 'Y' && !data.IsAcceptabled) {
-    await goto('goAcceptablePolicy', { params: { loginData: data } });
+    await goto('goAcceptablePolicy');
   } else {
     void showSystemMessage('E', data.msg || resourceText('NotAuthorizedLogin'));
   }
@@ -113,9 +113,10 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   const asked = users;
   const data = await askSecurityDetail(fromLogin);
   if (!data || asked !== users) return false;
-  AppRoot.SecurityDetail = data;
+  const { PersistKey, ...user } = data;
+  AppRoot.SecurityDetail = user;
   startExpiryChecks();
-  void rememberSignIn(data.UserID, data.PersistKey);
+  void rememberSignIn(user.UserID, PersistKey);
   void loadRoleWidgets();
   const menus = loadHierarchy();
   if (!fromLogin) return menus.then(() => true);

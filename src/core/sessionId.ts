@@ -27,10 +27,12 @@ export function sessionId(): string {
   return AppRoot.fssid || AppRoot.ClientDetail?.fssid || '';
 }
 
-const nowhere = 'https://nowhere.invalid';
-
-/** Asks the address parser, which overlooks blanks and line breaks that a pattern would stumble over. */
-const hasHost = (address: string) => !URL.canParse(address, nowhere) || new URL(address, nowhere).origin !== nowhere;
+/**
+ * Asks the address parser, which overlooks blanks and line breaks that a pattern would stumble over. "https:a.example" is
+ * a path to a page that came by https, and a host to all others.
+ */
+const hasHost = (address: string) =>
+  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(page => !URL.canParse(address, page) || new URL(address, page).origin !== page);
 
 /** Adds a query to an address, in front of its fragment. */
 export function withQuery(address: string, query: string): string {

@@ -61,7 +61,7 @@ function database(): Promise<Database> {
 }
 
 /** A first visit in a browser need not fetch the database engine to learn that there is nothing. */
-const isNew = () => !opening && !hasStoredDatabase(file);
+export const isNew = () => !opening && !hasStoredDatabase(file);
 
 const encode = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
 const decode = (param: unknown) => (param === null || param === '' ? null : (readJson(param) ?? param));

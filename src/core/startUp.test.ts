@@ -57,19 +57,16 @@ test('a registered phone restores what it knows and ends on the sign-in screen',
   expect(office.sent('Handler/GetResourceKey.ashx')).toHaveLength(1);
 });
 
-test('services that never answer hold up the start for a while only', async () => {
+test('a slow line holds up neither the sign-in screen nor the notice of a maintenance', async () => {
   const { startApp, screen, office } = await newPage();
   const silence = () => new Promise<never>(() => undefined);
-  const services = ['Handler/GetResourceKey.ashx', '/central/Handler/CheckMaintenance.ashx', 'K5/SysHandler/MobileMaintenance.ashx', 'K5/syshandler/MMhandler.ashx'];
-  for (const service of services) office.answer(service, silence);
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  void startApp();
-  for (let second = 0; second < 45; second++) {
-    vi.advanceTimersByTime(1000);
-    await new Promise(setImmediate);
-  }
+  for (const service of ['Handler/GetResourceKey.ashx', 'K5/SysHandler/MobileMaintenance.ashx', 'K5/syshandler/MMhandler.ashx']) office.answer(service, silence);
+  let answer!: () => void;
+  office.answer('/central/Handler/CheckMaintenance.ashx', () => new Promise(resolve => (answer = () => resolve({ Maintenance: 'true' }))));
+  await startApp();
   expect(screen()).toBe('goLogin');
+  answer();
+  await vi.waitFor(() => expect(screen()).toBe('goMaintenance'));
 });
 
 test('without a line the start goes on at once, and the notice stands before the sign-in screen', async () => {
@@ -79,6 +76,8 @@ test('without a line the start goes on at once, and the notice stands before the
   await startApp();
   expect(screen()).toBe('goLogin');
   await vi.waitFor(() => expect(openDialogs[0]?.content).toMatchObject({ kind: 'connection', message: expect.stringContaining('(none)') }));
+  // The last thing that the start does reaches for the line, which goes with the test.
+  await vi.waitFor(() => expect(phone!.log.map(({ method }) => method)).toContain('getCookies'));
 });
 
 test('maintenance stands before the sign-in screen until a later check finds it over', async () => {

@@ -96,7 +96,8 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   user.passcode = '123456';
   await fnSQLExecute.set('MainUser', 'employee');
   const { rootModel } = openScreen();
-  await vi.waitFor(() => expect(pad()).toBeTruthy());
+  // It comes in a file of its own, for which a busy machine takes its time.
+  await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
   press('1234567');
   await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
   expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([['LoginWithPasscode', 'true', '123456']]);

@@ -105,11 +105,19 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     return null;
   }
 
-  async function callPasscodeModal(): Promise<void> {
+  async function signInByPasscode(): Promise<void> {
     const userID = rootModel.mainUser;
     const { askPasscode } = await import('@/controls/passcode/askPasscode');
     const result = await askPasscode({ canForgot: true, check: pcd => whileLoading(checkPasscode(userID, pcd)) });
     if (result) await whileLoading(enter({ userID, result, byPassword: false }));
+  }
+
+  let asking: Promise<void> | null = null;
+
+  /** The pad opens by itself as well, which must not cost a quicker user his digits. */
+  function callPasscodeModal(): Promise<void> {
+    asking ??= signInByPasscode().finally(() => (asking = null));
+    return asking;
   }
 
   async function verify2fa(): Promise<void> {
@@ -141,6 +149,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     rootModel.mainUser = (isAllowed && (await readRow('MainUser'))) || '';
     rootModel.enablePasscode = rootModel.mainUser !== '' && (await readRow('PasscodeDisabled')) !== '1';
   }
+
+  void findPasscodeOwner();
 
   let token = sessionId;
 

@@ -9,7 +9,9 @@ import type { ApprovalCallback } from './handOver';
 
 /** Says that a command has not arrived, or was never answered. */
 export async function showCommandFailure(): Promise<void> {
-  await showSystemMessage('E', resourceText((await checkInternetAccess()) ? 'SomethingWrong' : 'NoAccessInternet'));
+  const text = resourceText((await checkInternetAccess()) ? 'SomethingWrong' : 'NoAccessInternet');
+  // By itself, the level would blame what the user has entered.
+  await showSystemMessage('E', text, resourceText('Error'));
 }
 
 /** Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came. */

@@ -89,7 +89,8 @@ async function openIntegration(link: string | null | undefined): Promise<boolean
   if (!address) return false;
   try {
     const reply = await whileLoading(postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }));
-    if (reply?.IsSucces && reply.URL) await openSystemBrowser(reply.URL);
+    const entrance = reply?.IsSucces ? resolveAddress(reply.URL) : '';
+    if (entrance) await openSystemBrowser(entrance);
     else void showConnectionFailure();
   } catch (failure) {
     void showConnectionFailure(failure);

@@ -1,7 +1,9 @@
-import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/navigation';
+import { getResourceKey } from '@/core/serverTexts';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session';
+import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
 import { storeMenuHierarchy, type MenuItem } from './menus';
 import { findMenus, isMoreMenuOpen, oneLine } from './moreMenu';
@@ -45,6 +47,14 @@ it('shows the menus of another role once the user has taken it', async () => {
   await signIn('admin');
   expect(await changeRole('EMP')).toBe(true);
   expect([bar(), found('Recruiting')]).toEqual(['Home, Calendar, Clock in/out, Notifications', []]);
+});
+
+test("the app's own entries have the company's wording where the app has none in the language", async () => {
+  await signIn('employee');
+  AppRoot.Lang = 'my-MM';
+  await getResourceKey();
+  onTestFinished(() => setServerTexts(new Map()));
+  expect(bar()).toBe('ပင်မ, Calendar, Clock in/out, Notifications');
 });
 
 test('a menu is found by its name in either language, by its group, and a tab as well', async () => {

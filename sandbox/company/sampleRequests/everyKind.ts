@@ -37,7 +37,7 @@ export default ((requests: RequestStore) => {
     ScheduleTime: '08:30 - 17:30', EmployeeSwapName: ['Ratchanee Srisawat', 'รัชนี ศรีสวัสดิ์'], SwapDateDetail: dayFirst(day(9)), SwapTimeDetail: '07:00 - 16:00',
   });
   file(malee, 'CHDO', [12], ['Planned day off', 'วางแผนวันหยุด'], { ReasonDetail: ['Family day', 'วันครอบครัว'], Remark: 'Instead of Saturday' });
-  file(malee, 'TS', [-7, -3], ['Time sheet', 'ใบบันทึกงาน'], { Charge: 32, NonCharge: 8 });
+  file(malee, 'TS', [-7, -6, -5, -4, -3], ['Time sheet', 'ใบบันทึกงาน'], { Charge: 32, NonCharge: 8 });
   file(malee, 'TC', [-4], ['Taxi to the airport', 'แท็กซี่ไปสนามบิน'], {
     BenefitClaimDesc: ['Travel expenses', 'ค่าเดินทาง'], BenefitClaimCode: 'TRV', BenefitClaimType: 'EXP', Unit: 1250, Payable: 1000, ReasonDetail: ['Taxi to the airport', 'แท็กซี่ไปสนามบิน'],
   });

@@ -16,13 +16,15 @@ export default ((requests: RequestStore, company) => {
     return requests.submit({ ...(id && { id }), kind: 'LV', employeeId, dates, title: [nameI, nameL], record });
   }
 
+  // One behind today and one ahead: whatever the date, this month's calendar and this year's balance have something to show.
+  requests.decide(leave('10010', 'ANN', -9, 2, { LVReason: 'REST' }, 'TAKEN'), true);
   leave('10010', 'ANN', 10, 2, { LVRemark: 'A long weekend in Chiang Mai', LVReason: 'TRIP' }, 'WAITING');
   requests.decide(leave('10010', 'ANN', 24, 1, {}, 'APPROVED'), true);
   requests.decide(leave('10010', 'BUS', 17, 1, { LVReason: 'FAM' }, 'REJECTED'), false, 'We count the stock that day. Could it be the week after?');
   const cancelling = leave('10010', 'ANN', 38, 3, {}, 'CANCELLING');
   requests.decide(cancelling, true);
   requests.cancel(cancelling);
-  requests.cancel(leave('10010', 'SICK', -9, 1, {}, 'CANCELLED'));
+  requests.cancel(leave('10010', 'SICK', -16, 1, {}, 'CANCELLED'));
 
   leave('10018', 'SICK', -2, 1, { LVRemark: 'Fever' });
   leave('10020', 'CARE', 3, 1, { LVReason: 'FAM', LVSubReason: 'PAR', BaseType: 'H', TimeFrom: '08:30', TimeTo: '12:30', LVRemark: "My mother's operation" });

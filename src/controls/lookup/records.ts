@@ -29,7 +29,9 @@ export function recordsOf(value: unknown): LookupRecord[] {
 
 /** Puts the chosen records first: all of them, or, in a narrowed list, those that it holds. */
 export function chosenFirst(found: readonly LookupRecord[], chosen: readonly LookupRecord[], isNarrowed: boolean): LookupRecord[] {
-  const rows = new Map(found.map(record => [record.Code, record]));
-  const first = chosen.filter(({ Code }) => !isNarrowed || rows.has(Code));
-  return [...new Map([...first, ...found].map(record => [record.Code, rows.get(record.Code) ?? record])).values()];
+  const first = isNarrowed ? chosen.filter(({ Code }) => found.some(record => record.Code === Code)) : chosen;
+  // A code that comes again keeps its place, and takes the record found now.
+  const rows = new Map<string, LookupRecord>();
+  for (const record of [...first, ...found]) rows.set(record.Code, record);
+  return [...rows.values()];
 }

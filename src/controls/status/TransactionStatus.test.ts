@@ -19,7 +19,7 @@ test('a request shows where it stands; the next one never shows the state of the
   const { id, page, text } = show('');
   expect(office.sent(path)).toHaveLength(0);
   id.value = 'WAITING';
-  await vi.waitFor(() => expect(text('.tx-bar')).toBe('Waiting for approval ByMalee Thongdee'));
+  await vi.waitFor(() => expect(text('.tx-bar')).toBe('Waiting for approval ByPreecha Wongsakul'));
   expect(office.sent(path)[0]?.field('Param2')).toBe('LV');
   expect(page.querySelectorAll('.tx-steps > li')).toHaveLength(3);
 

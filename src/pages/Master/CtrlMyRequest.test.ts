@@ -18,7 +18,7 @@ async function openOwn(ESSType: string) {
 test('only what can still be cancelled is cancelled, and then shows where it stands', async () => {
   const { office, list } = await openOwn('LV');
   expect(list.canEdit.value).toBe(true);
-  expect(list.rows.value.filter(list.canCancel).map(row => row.TransactionID)).toEqual(['APPROVED', 'WAITING']);
+  expect(list.rows.value.filter(list.canCancel).map(row => row.TransactionID)).toEqual(['APPROVED', 'WAITING', 'TAKEN']);
   const row = list.rows.value.find(({ TransactionID }) => TransactionID === 'APPROVED')!;
   await list.cancel(row);
   const [sent] = JSON.parse(decodeURIComponent(office.sent(path).find(call => call.field('mode') === 'SetListMyRequestMobile')!.field('param')));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { asRange, noDates, pickDates, pickLastDate, postedDates } from './dates';
+import { asRange, noDates, periodText, pickDates, pickLastDate, postedDates } from './dates';
 
 const [monday, tuesday, wednesday, friday] = ['2024-02-26', '2024-02-27', '2024-02-28', '2024-03-01'];
 const many = { IsMultiDate: true, IsManyDays: true };
@@ -27,4 +27,13 @@ test.each([
 
 test('a run of days across the end of a month is shown as a range', () => {
   expect(asRange(pickDates(`2024-02-28,2024-02-29,${friday}`))).toMatchObject({ MultiDates: wednesday, DateTo: friday, IsMultiDate: false });
+});
+
+test.each([
+  ['a period', monday, wednesday, '', '26.02.2024 – 28.02.2024'],
+  ['one day', monday, monday, monday, '26.02.2024'],
+  ['days with a gap', monday, friday, `${monday},${tuesday},${friday}`, '26.02.2024, 27.02.2024, 01.03.2024'],
+  ['one of several requests that were made together', tuesday, tuesday, `${monday},${tuesday},${friday}`, '27.02.2024'],
+])('a sent request shows %s', (_, from, to, multiDates, text) => {
+  expect(periodText(from, to, multiDates)).toBe(text);
 });

@@ -1,4 +1,5 @@
-import { isRun, readDays, writeDays } from '@/controls/dates/dateValue';
+import { isRun, readDays, shownDays, writeDays } from '@/controls/dates/dateValue';
+import { readDay } from '@/controls/dates/days';
 
 /** The days that a request is for: one, a range, or several separate ones. */
 export interface RequestDates {
@@ -38,4 +39,14 @@ export function asRange(dates: RequestDates): RequestDates {
 export function postedDates(dates: RequestDates): RequestDates {
   const folded = dates.IsMultiDate ? asRange(dates) : dates;
   return folded.IsMultiDate ? folded : { ...folded, MultiDates: '' };
+}
+
+/** The days of a sent request as the user reads them: a period, or each one where there are gaps. */
+export function periodText(from: string, to: string, multiDates: unknown): string {
+  const [first, last] = [readDay(from), readDay(to)];
+  const separate = readDays(String(multiDates ?? ''));
+  // A part of a larger request may name the days of all of it.
+  const hasGaps = separate.length > 1 && !isRun(separate) && separate[0] === first && separate.at(-1) === last;
+  if (hasGaps) return separate.map(day => shownDays([day])).join(', ');
+  return shownDays([...new Set([first, last])].filter(Boolean)).replace(',', ' – ');
 }

@@ -18,6 +18,8 @@ export interface ListVisit {
   /** Commands on its rows send their text encoded. */
   isEncoded?: boolean;
   scrollTop: number;
+  /** Of its rows, by id. */
+  heights: Map<string, number>;
 }
 
 /** The last visit to each list, by its screen. */
@@ -28,7 +30,7 @@ onUserReset(() => visits.clear());
 export function openVisit({ params = {} }: StateParams): ListVisit {
   const { state, comeBackFrom } = current.value ?? {};
   const name = state?.name ?? '';
-  const visit = (comeBackFrom && visits.get(name)) || { params, scrollTop: 0 };
+  const visit = (comeBackFrom && visits.get(name)) || { params, scrollTop: 0, heights: new Map() };
   visits.set(name, visit);
   return visit;
 }

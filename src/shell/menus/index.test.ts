@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { AppRoot, resetUser } from '@/AppRoot';
 import type { ClientDetail } from '@/core/company';
 import type { SecurityDetail } from '@/core/user';
-import { getItemMenu, getMenuDetail, storeMenuHierarchy, type MenuAccessRecord } from '.';
+import { storeMenuHierarchy, type MenuAccessRecord } from '.';
 
 const user = (...menus: Partial<MenuAccessRecord>[]) => ({ UserID: 'U1', MenuAccess: menus }) as SecurityDetail;
 const leave = { MenuCode: 'EME0000001', DescriptionL: 'ขอลา', DescriptionI: 'Leave request' };
@@ -58,15 +58,4 @@ it.each([
   AppRoot.SecurityDetail = user({ MenuCode: 'CM00000117', URL });
   storeMenuHierarchy(null);
   expect(AppRoot.lstMoreMenuLevel.at(-1)!.child[0]!.params.params!.url).toBe(address);
-});
-
-it('gives screens a detail and an item of their own, named as the user has the menu', () => {
-  const payslipForm = { ...leave, MenuCode: 'EPY0000030' };
-  AppRoot.SecurityDetail = user(payslipForm);
-  storeMenuHierarchy(null);
-  const detail = getMenuDetail('EPY0000030')!;
-  expect(detail.params.params).toMatchObject({ DocumentName: 'Leave request' });
-  expect(getItemMenu(payslipForm, detail)).toMatchObject({ abbreviate: 'Leave request', state: 'goTabMenu.goLoginPassword2' });
-  expect(getMenuDetail('EPY0000030')!.params.params).not.toBe(detail.params.params);
-  expect([getMenuDetail('epy0000030'), getMenuDetail('constructor')]).toEqual([null, null]);
 });

@@ -5,9 +5,7 @@ import '@/core/user';
 import type { SecurityDetail } from '@/core/user';
 import { resourceText } from '@/texts';
 import { buildMenus } from './buildMenus';
-import { menuItem, menuName } from './menuItem';
-import { menuDetail } from './menuTable';
-import type { MenuAccessRecord, MenuDetail, MenuHierarchyReply, MenuItem, MenuLevel, MenuModel } from './types';
+import type { MenuHierarchyReply, MenuItem, MenuModel } from './types';
 
 export type * from './types';
 
@@ -21,7 +19,11 @@ export function storeMenuHierarchy(hierarchy: MenuHierarchyReply | null): void {
   loaded.value = user && { user, hierarchy };
 }
 
-onUserReset(() => (loaded.value = null));
+onUserReset(() => {
+  loaded.value = null;
+  // It keeps the last user's menus, and the session id in their addresses, until it is read again.
+  void model.value;
+});
 
 /** A connected system's page is reached through the page that signs the user in there. */
 export function integrationAddress(url: string): string {
@@ -80,17 +82,3 @@ addState({
   get lstTabMenu() { return model.value.lstTabMenu; },
   get profileMenu() { return model.value.hashAllMenuAccess.EHRM000092; },
 });
-
-export function getMenu(): MenuModel {
-  return model.value;
-}
-
-/** What a menu looks like and opens; null for a code that the app has no menu for. */
-export function getMenuDetail(menuCode: string, level: MenuLevel = 1): MenuDetail | null {
-  const record = model.value.hMenuAccess[menuCode];
-  return menuDetail(menuCode, level, record ? menuName(record, AppRoot.IsLocal) : '');
-}
-
-export function getItemMenu(record: MenuAccessRecord, detail: MenuDetail | null): MenuItem {
-  return menuItem(record, detail, AppRoot.IsLocal);
-}

@@ -77,7 +77,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       if (!found) return;
       Object.assign(record, found.demands);
       const [preferred] = found.bases;
-      if (preferred && !found.bases.includes(record.BaseType as BaseType)) chooseBaseType(preferred);
+      // What has been sent stays as it was, whatever the type allows by now.
+      if (!isExisting && preferred && !found.bases.includes(record.BaseType as BaseType)) chooseBaseType(preferred);
       if (awaited.value.typeDate) record.RefDate = found.referenceDate;
       awaited.value.typeDate = false;
     },
