@@ -25,17 +25,16 @@ const { serveApp } = await modules.ssrLoadModule('/tests/appServer.ts');
 const { openWindow } = await modules.ssrLoadModule('/tests/browser.ts');
 const { address, stop } = await serveApp(folder);
 
-/** Runs in the page: notes when a finger would first reach a button or, behind the named one, a field. */
+/** Runs in the page: notes when a finger would first reach a button or, behind the named one, a field can be typed into. */
 function watchForControl(name) {
-  const reachable = selector =>
-    [...document.querySelectorAll(selector)].filter(control => {
-      const { x, y, width, height } = control.getBoundingClientRect();
-      return width > 0 && !control.disabled && control.contains(document.elementFromPoint(x + width / 2, y + height / 2));
-    });
+  const isReachable = control => {
+    const { x, y, width, height } = control.getBoundingClientRect();
+    return width > 0 && !control.disabled && control.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
   let isOpen = false;
   const look = () => {
-    const button = reachable('button').find(({ textContent }) => !name || textContent.includes(name));
-    if (name ? isOpen && reachable('input').length : button) {
+    const button = [...document.querySelectorAll('button')].find(control => isReachable(control) && control.textContent.includes(name ?? ''));
+    if (name ? isOpen && document.activeElement.matches('input') : button) {
       window.reachedAt = performance.now();
       return;
     }

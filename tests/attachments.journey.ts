@@ -73,7 +73,7 @@ test('a broken line keeps the picked file for another try', async () => {
   expect((await download).headers()['content-disposition']).toContain('plan.pdf');
 });
 
-test('a form in a popup gets a photo from the camera and stays open', async () => {
+test('a form in a popup gets a photo from the camera, at the second try, and stays open', async () => {
   const { page, tap, sent } = await openAttachments('android');
   await page.evaluate(() => {
     const canvas = document.createElement('canvas');
@@ -85,7 +85,18 @@ test('a form in a popup gets a photo from the camera and stays open', async () =
   await tap('In a popup');
   const form = page.getByRole('dialog', { name: 'A form' });
   await form.getByRole('button', { name: 'Add a file' }).click();
-  for (const button of ['Camera', 'Take photo', 'Retake', 'Take photo', 'Use Photo']) await tap(button);
+  await tap('Camera');
+  await page.evaluate(() => {
+    const { toBlob } = HTMLCanvasElement.prototype;
+    HTMLCanvasElement.prototype.toBlob = function (give) {
+      HTMLCanvasElement.prototype.toBlob = toBlob;
+      give(null);
+    };
+  });
+  await tap('Take photo');
+  await tap('Close', page.getByRole('alertdialog'));
+  expect(await page.locator('video').evaluate((video: HTMLVideoElement) => video.paused)).toBe(false);
+  for (const button of ['Take photo', 'Retake', 'Take photo', 'Use Photo']) await tap(button);
   await form.getByText(/^\d{14}\.jpg$/).waitFor();
   const [{ bytes }] = sent() as [StoredFile];
   expect(bytes.subarray(0, 2).toString('hex')).toBe('ffd8');

@@ -19,7 +19,7 @@ test('home shows the day at a glance, and leads on', async () => {
   await page.locator('.announcement-list').getByRole('button', { name: 'Lantern night' }).click();
   await sees('Buses leave the head office');
   await sees('Public holidays.pdf');
-  await phone.swipe(page.getByRole('dialog').locator('h3').first(), 0.8, 0.1);
+  await phone.swipe(page.getByRole('dialog').getByRole('article').first(), 0.9, 0.1);
   await page.getByRole('dialog').getByLabel('2 / 5').waitFor();
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await page.locator('.announcement-list').getByRole('button', { name: 'Back' }).click();

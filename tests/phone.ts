@@ -61,7 +61,7 @@ const fingers = (page: Page) => ({
  *   await phone.tap('Leave');
  *   await phone.sees('Leave balance');
  *
- * An error that the page throws fails the test.
+ * An error that the page throws fails the test, and so does a foreign script or a session id on its way to a stranger.
  */
 export async function openPhone({ phone, lang, registered = true, signedInAs }: PhoneOptions = {}) {
   const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
@@ -69,6 +69,16 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
+  await context.addInitScript(() => {
+    addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) => {
+      // Foreign markup offends against these already while it is read, to be cleaned.
+      if (!/^(script-src-attr|base-uri)$/.test(violatedDirective)) throw new Error(`The page's policy (${violatedDirective}) forbids ${blockedURI}`);
+    });
+  });
+  context.on('request', request => {
+    const sent = `${request.url()} ${request.postData()}`;
+    if (!sent.startsWith(`${address}office/`) && /fssid(=|%3D|":")\w/i.test(sent)) errors.push(new Error(`A stranger learns of the session: ${sent}`));
+  });
   onTestFinished(async () => {
     await browser.close();
     stop();

@@ -22,6 +22,23 @@ test('a new phone finds its company by the typed address', async () => {
   await phone.sees('เข้าสู่ระบบด้วย');
 });
 
+test('a browser that may keep nothing serves one visit; a double tap takes one step', async () => {
+  const phone = await openPhone({ registered: false });
+  const { page, address } = phone;
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Refused', 'SecurityError');
+    };
+    for (const store of ['localStorage', 'indexedDB']) Object.defineProperty(window, store, { get });
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Get Started' }).dblclick();
+  await phone.tap('Manual register');
+  await phone.type('https://', `${address}office/`);
+  await phone.tap('Register');
+  await phone.sees('Login with');
+});
+
 const toQrCode = async (phone: Awaited<ReturnType<typeof openPhone>>) => {
   await phone.tap('Get Started');
   await phone.tap('Register By QR code');

@@ -71,7 +71,7 @@ function decide(call: Call) {
 }
 
 const cancel = (call: Call) =>
-  onEach(call, ['Your request is cancelled', 'ยกเลิกคำขอแล้ว'], request => {
+  onEach(call, ['Cancellation received', 'รับคำขอยกเลิกแล้ว'], request => {
     const isDone = request?.employeeId === call.employee.id && requestStore(call.office).cancel(request);
     return isDone ? null : ['This request cannot be cancelled any more.', 'ไม่สามารถยกเลิกคำขอนี้ได้'];
   });

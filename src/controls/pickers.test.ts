@@ -59,7 +59,7 @@ test.each<[string, unknown, Component, object]>([
   ['a month outside the wheel, by another day', '2019-05-17', MonthPicker, {}],
   ['a time off the step', '08:40', TimePicker, { minutesLimited: 15 }],
   ['an amount outside the limits', '-100', KeypadInput, { type: 'number', isCurrency: true }],
-  ['no amount', '', KeypadInput, { type: 'number', isCurrency: true }],
+  ['an amount without its decimals', '12', KeypadInput, { type: 'number', isCurrency: true }],
   ['a year outside the limits', 1850, KeypadInput, { type: 'year' }],
   ['no text', null, TextAreaInput, {}],
   ['a code that is not offered', 'X', SwitchClock, { datasOn: session('F'), datasOff: session('L') }],
@@ -155,6 +155,8 @@ it('an amount reaches the form with Done, not before', async () => {
   dispatchEvent(new KeyboardEvent('keydown', { key: '7' }));
   await tap('Close');
   expect(held.modelValue).toBe('');
+  await tap('Done');
+  expect(held.modelValue).toBe('0.00');
   await tap('9', '.', '5', 'Done');
   expect([held.modelValue, field().textContent]).toEqual(['9.50', '9.50']);
 });

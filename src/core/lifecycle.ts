@@ -78,7 +78,7 @@ export function followAppLife(): void {
     if (!isConnected) onConnectionLost();
   });
   onKeyboardHeight(height => (AppRoot.keyboardHeight = height));
-  // These two screens make room for the keyboard themselves.
-  onVisit(({ state }) => void lockPageScroll(state.name === 'goRegister' || state.name === 'goLogin').catch(() => undefined));
+  // Some screens make room for the keyboard by themselves, and lock it for as long as they stand.
+  onVisit(() => void lockPageScroll(false).catch(() => undefined));
   for (const touch of ['touchend', 'mouseup']) addEventListener(touch, onDeviceTouchEnd, { passive: true });
 }

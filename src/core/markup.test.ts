@@ -18,6 +18,8 @@ it.each([
   ['javascript:steal()', ''],
   ['data:text/html,steal()', ''],
   ['//else.where/', ''],
+  ['https:else.where/', ''],
+  ['http://phone.test:80.else.where/', ''],
 ])('an address written %j leads to %j', (written, address) => {
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   expect(resolveAddress(written)).toBe(address);

@@ -18,7 +18,7 @@ export function htmlUnescape(value: unknown): string {
 export function resolveAddress(address: string | null | undefined): string {
   const written = (address ?? '').trim();
   const resolved = written.replace(/^(?:~\/|<URL>\/?|(?:\.\.\/)+)/i, () => environmentUrl());
-  return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) ? resolved : '';
+  return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && URL.canParse(resolved) ? resolved : '';
 }
 
 export interface MarkupOptions {

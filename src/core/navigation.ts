@@ -118,7 +118,7 @@ function isSameVisit(name: string, given?: StateParams): boolean {
 
 /** Where a back-office address wants to be shown: its query may name the browser or the in-app viewer. */
 function browseType(address: string): string | undefined {
-  return URL.canParse(address) ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase() : undefined;
+  return /^https?:/i.test(address) && URL.canParse(address) ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase() : undefined;
 }
 
 /**

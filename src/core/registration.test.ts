@@ -95,3 +95,11 @@ test.each(failures)('a new address that $failure leaves the old registration in 
   expect(current.value?.state.name).toBe(maintenance ? 'goMaintenance' : 'goRegister');
   for (const call of office.sent(company)) expect(call.request.url + JSON.stringify(call.body)).not.toContain('secret');
 });
+
+test('a device without room for the registration says so and stays as it was', async () => {
+  const office = await connectOffice({ registered: false });
+  vi.spyOn(fnSQLExecute, 'change').mockRejectedValueOnce(new Error('Full'));
+  expect(await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' })).toBe(false);
+  expect(said()).toEqual([expect.stringMatching(/free some storage/)]);
+  expect(AppRoot.IsRegist).toBe(false);
+});

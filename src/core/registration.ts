@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { isPhone } from '@/device/platform';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { RequestFailure } from './backOffice';
 import { askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
 import { environmentUrl, withSlash, type ClientDetail } from './company';
@@ -40,6 +41,14 @@ const address = new RegExp(
 export function isUrlValid(text: string): boolean {
   return !isPhone() || address.test(text);
 }
+
+const noRoom = () =>
+  wording({
+    en: 'The registration could not be saved on this device. Please free some storage and try again.',
+    th: 'บันทึกการลงทะเบียนในอุปกรณ์นี้ไม่สำเร็จ กรุณาเพิ่มพื้นที่ว่างแล้วลองอีกครั้ง',
+    ms: 'Pendaftaran tidak dapat disimpan pada peranti ini. Sila kosongkan storan dan cuba lagi.',
+    my: 'ဤစက်တွင် မှတ်ပုံတင်ခြင်းကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
+  });
 
 async function say(key: string): Promise<void> {
   await showSystemMessage('E', resourceText(key));
@@ -95,7 +104,7 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
       Personalize: null,
     });
   } catch {
-    void say('FailedToConnect');
+    void showSystemMessage('E', noRoom());
     return false;
   }
   if (environment !== environmentUrl()) await fnDeleteBGLogin();

@@ -61,7 +61,7 @@ function database(): Promise<Database> {
 }
 
 /** A first visit in a browser need not fetch the database engine to learn that there is nothing. */
-export const isNew = () => !opening && !hasStoredDatabase(file);
+export const isFirstVisit = () => !opening && !hasStoredDatabase(file);
 
 const encode = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
 const decode = (param: unknown) => (param === null || param === '' ? null : (readJson(param) ?? param));
@@ -69,7 +69,7 @@ const decode = (param: unknown) => (param === null || param === '' ? null : (rea
 /** The phone's own settings. Every operation rejects when the database fails. */
 export const fnSQLExecute = {
   async get<Key extends SettingKey>(key: Key): Promise<SettingRows[Key] | null> {
-    if (isNew()) return null;
+    if (isFirstVisit()) return null;
     // Should a key ever have several rows, the oldest counts.
     const rows = await (await database()).read('SELECT param FROM k5param WHERE key = ? ORDER BY id LIMIT 1', [key]);
     return decode(rows[0]?.param ?? null) as SettingRows[Key] | null;
@@ -77,14 +77,14 @@ export const fnSQLExecute = {
 
   /** All rows, for the start. */
   async all(): Promise<Partial<SettingRows>> {
-    if (isNew()) return {};
+    if (isFirstVisit()) return {};
     const rows = await (await database()).read('SELECT key, param FROM k5param ORDER BY id DESC');
     return Object.fromEntries(rows.map(({ key, param }) => [key, decode(param)]));
   },
 
   /** Writes and deletes several rows in one step: all of them change, or none. */
   async change(rows: SettingChanges): Promise<void> {
-    if (isNew() && Object.values(rows).every(value => value == null)) return;
+    if (isFirstVisit() && Object.values(rows).every(value => value == null)) return;
     const statements = Object.entries(rows).flatMap(([key, value]): Statement[] => [
       { sql: 'DELETE FROM k5param WHERE key = ?', args: [key] },
       ...(value == null ? [] : [{ sql: 'INSERT INTO k5param (key, param) VALUES (?, ?)', args: [key, encode(value)] }]),

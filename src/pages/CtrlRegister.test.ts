@@ -32,6 +32,7 @@ test('a code before the camera registers its address and user, one in a picture 
 test.each<[string, () => Promise<string | null>, RegExp | null]>([
   ['is no record', async () => 'https://example.com', /Please try again/],
   ['has no address', async () => '{"UserID":"somchai"}', /URL is invalid/],
+  ['has something else for an address', async () => '{"EnvironmentURL":5}', /URL is invalid/],
   ['was not scanned in the end', async () => null, null],
   ['meets no camera', () => Promise.reject(new Error('refused')), /needs access to camera/],
 ])('a code that %s registers nothing', async (_, scan, says) => {

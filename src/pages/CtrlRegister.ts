@@ -5,6 +5,7 @@ import { chooseLanguage } from '@/core/language';
 import { goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
 import { checkPermission } from '@/core/permissions';
+import { registerPopup } from '@/core/popups';
 import { GetClientDetailPath, type EnvironmentRegistration } from '@/core/registration';
 import { readJson } from '@/core/values';
 import { isPhone } from '@/device/platform';
@@ -16,6 +17,15 @@ import { resourceText } from '@/texts';
 export type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
 
 export type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
+
+/** Anybody can make such a code, and put anything into it. */
+const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) => (typeof EnvironmentURL === 'string' ? EnvironmentURL : '');
+
+/** Back closes the camera's view and nothing below it. */
+function scan(): Promise<string | null> {
+  const leaving = new AbortController();
+  return scanCode(resourceText('Close'), leaving.signal).finally(registerPopup({ kind: 'sheet', close: () => leaving.abort() }));
+}
 
 /** Outlives the screen, whose place a maintenance notice may take: the address is then still there. */
 const model = reactive({ environment: '' });
@@ -44,7 +54,7 @@ export function CtrlRegister() {
     if (!(await checkPermission('camera'))) return;
     let code: string | null;
     try {
-      code = await scanCode();
+      code = await scan();
     } catch {
       await showSystemMessage('E', resourceText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''));
       await openSettingsPage('app');
@@ -52,13 +62,13 @@ export function CtrlRegister() {
     }
     if (code === null) return;
     const payload: RegistrationQrPayload | undefined = readJson(code);
-    if (payload) await register({ EnvironmentURL: payload.EnvironmentURL ?? '', UserID: payload.UserID ?? '', scanQR: true });
+    if (payload) await register({ EnvironmentURL: addressIn(payload), UserID: payload.UserID ?? '', scanQR: true });
     else void showSystemMessage('E', resourceText('PleaseTryAgain'));
   }
 
   /** The code in a picture may be anybody's: only its address counts. */
   function registerByPicture(payload: RegistrationQrPayload): Promise<void> {
-    model.environment = payload.EnvironmentURL ?? '';
+    model.environment = addressIn(payload);
     return validationRegister();
   }
 

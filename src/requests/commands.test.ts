@@ -7,7 +7,10 @@ import { closePopups } from '@/core/popups';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 
-beforeEach(() => closePopups());
+beforeEach(() => {
+  vi.restoreAllMocks();
+  closePopups();
+});
 
 const shown = () => openDialogs.map(({ content }) => content);
 const answerQuestion = async (button: number) => {
@@ -61,14 +64,27 @@ describe('a command', () => {
     expect(send).toHaveBeenCalledTimes(1);
   });
 
-  test.each([
-    ['never arrives', () => Promise.reject(new RequestFailure('transport'))],
-    ['is answered with nothing', async () => null],
-    ['is answered with an error that says nothing', async () => ({ Summary: 'E' })],
-  ])('that %s is said, and can be given again', async (_, send) => {
+  test('of which a part was taken leaves the rest to be sent again, and tells which', async () => {
+    const { run, disableContent } = useCommands((_, { Success }) => !!Success);
+    const reply = {
+      ...envelope(null, { type: 'W', text: '1 of 2 claims sent.' }),
+      Success: false,
+      MessageDetails: [{ RefId: 7, Type: 'S', Description: 'Sent' }, { RefId: 8, Type: 'E', Description: 'No receipt' }],
+    };
+    expect(await run(async () => reply)).toMatchObject({ details: [{ type: 'S', ref: '7' }, { type: 'E', ref: '8' }] });
+    expect(disableContent.value).toBe(false);
+  });
+
+  test.each<[string, () => Promise<unknown>, isOnline: boolean, string]>([
+    ['never arrives', () => Promise.reject(new RequestFailure('transport')), true, 'Something went wrong. Please try again'],
+    ['finds no internet', () => Promise.reject(new RequestFailure('transport')), false, expect.stringContaining('check the internet connection')],
+    ['is answered with nothing', async () => null, true, 'Something went wrong. Please try again'],
+    ['is answered with an error that says nothing', async () => ({ Summary: 'E' }), true, 'Something went wrong. Please try again'],
+  ])('that %s is said, and can be given again', async (_, send, isOnline, text) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
     const { run, disableContent } = useCommands();
     await run(send);
-    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: ['Something went wrong. Please try again'] }]));
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: [text] }]));
     expect([disableContent.value, isLoading.value]).toEqual([false, false]);
     expect(await run(async () => messageList('S'))).toMatchObject({ level: 'S' });
   });

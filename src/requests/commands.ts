@@ -23,26 +23,33 @@ export async function sendCommand<Reply>(send: () => Promise<Reply>): Promise<Re
   return reply || undefined;
 }
 
+/** A reply of either kind: which of the fields it has tells the one from the other. */
+type Reply = MessageList & ResultEnvelope;
+
 /** What a reply says about single days or items, for the error icon of a screen's header. */
-export function errorEntriesOf(reply: MessageList | ResultEnvelope): ErrorListEntry[] {
-  const { ErrorDetail, MessageDetails } = reply as MessageList & ResultEnvelope;
+export function errorEntriesOf({ ErrorDetail, MessageDetails, UniqueID, ErrorListMessage }: Reply): ErrorListEntry[] {
   const details = ErrorDetail?.length ? ErrorDetail : MessageDetails;
   if (!details?.length) return [];
-  return [{ ErrorListID: reply.UniqueID ?? '', ErrorListMessage: reply.ErrorListMessage ?? null, HasMessage: true, MessageListType: details }];
+  return [{ ErrorListID: UniqueID ?? '', ErrorListMessage: ErrorListMessage ?? null, HasMessage: true, MessageListType: details }];
 }
 
-/** The commands of one request screen, and what has become of them. */
-export function useCommands() {
+const isFine = (outcome: Outcome) => !isFailure(outcome);
+
+/**
+ * The commands of one request screen, and what has become of them. `isTaken` says after which replies there is nothing
+ * left to change, for handlers that take a part of what was sent, or judge by other levels.
+ */
+export function useCommands(isTaken: (outcome: Outcome, reply: Reply) => boolean = isFine) {
   /** The back office has taken a command, so nothing on the screen can be changed any more. */
   const disableContent = ref(false);
   const errorData = shallowRef<ErrorListEntry[]>([]);
   let isRunning = false;
 
-  function takeReply(reply: MessageList | ResultEnvelope): Outcome {
+  function show(reply: Reply, isOver: typeof isTaken): Outcome {
     const outcome = outcomeOf(reply);
     errorData.value = errorEntriesOf(reply);
-    if (!isFailure(outcome)) disableContent.value = true;
-    else if (!outcome.lines.length && !outcome.details.length) outcome.lines = [resourceText('SomethingWrong')];
+    if (isOver(outcome, reply)) disableContent.value = true;
+    if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length) outcome.lines = [resourceText('SomethingWrong')];
     void showOutcome(outcome);
     return outcome;
   }
@@ -51,7 +58,7 @@ export function useCommands() {
     const reply = await sendCommand(() => send(isConfirmed));
     if (!reply) return undefined;
     const outcome = outcomeOf(reply);
-    if (outcome.ask === undefined) return takeReply(reply);
+    if (outcome.ask === undefined) return show(reply, isTaken);
     return (await showOutcome(outcome)) ? attempt(send, true) : undefined;
   }
 
@@ -78,7 +85,7 @@ export function useCommands() {
     /** Hands the approver's decision ("APR" or "REJ") to the list, and shows what came of it. */
     decide(command: string, callback: ApprovalCallback | undefined): void {
       errorData.value = [];
-      callback?.({ isApprove: command === 'APR', isReject: command === 'REJ', approverRemark: '' }, takeReply);
+      callback?.({ isApprove: command === 'APR', isReject: command === 'REJ', approverRemark: '' }, reply => show(reply, isFine));
     },
   };
 }

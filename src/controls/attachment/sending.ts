@@ -1,4 +1,4 @@
-import { askAbove } from '@/controls/camera/askAbove';
+import { askAbove } from '@/controls/popup/askAbove';
 import { showConnectionFailure } from '@/core/connection';
 import { showSystemMessage } from '@/core/dialogs';
 import { UploadRefusal } from '@/core/uploads';

@@ -1,7 +1,8 @@
-import { askAbove } from '@/controls/camera/askAbove';
 import { capturePhoto, type CameraOptions } from '@/controls/camera';
+import { askAbove } from '@/controls/popup/askAbove';
 import { showSystemMessage } from '@/core/dialogs';
 import { getFileType, isKnownFileType } from '@/core/fileNames';
+import { whileLoading } from '@/core/overlays';
 import { checkPermission } from '@/core/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
@@ -46,7 +47,8 @@ const pick: Record<Source, (options: CameraOptions) => Promise<PickedFile | null
 export async function pickFrom(source: Source, options: CameraOptions = {}): Promise<PickedFile | null> {
   try {
     const file = await pick[source](options);
-    return file && (await checked(source === 'picture' ? await asKnownPicture(file) : file));
+    // A large photo keeps a slow phone busy for seconds.
+    return file && (await whileLoading(async () => checked(source === 'picture' ? await asKnownPicture(file) : file)));
   } catch {
     return refuse('Error');
   }

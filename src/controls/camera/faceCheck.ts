@@ -1,8 +1,8 @@
+import { askAbove } from '@/controls/popup/askAbove';
 import { post, type Fields } from '@/core/backOffice';
 import { checkPermission } from '@/core/permissions';
 import { toBase64 } from '@/device/base64';
 import type { PickedFile } from '@/device/pictures';
-import { askAbove } from './askAbove';
 import FaceSheet from './FaceSheet.vue';
 
 export interface FaceCheckOptions {

@@ -1,6 +1,6 @@
+import { askAbove } from '@/controls/popup/askAbove';
 import { checkPermission } from '@/core/permissions';
 import type { PickedFile } from '@/device/pictures';
-import { askAbove } from './askAbove';
 import CameraSheet from './CameraSheet.vue';
 
 export interface CameraOptions {

@@ -1,4 +1,4 @@
-import { askAbove } from '@/controls/camera/askAbove';
+import { askAbove } from '@/controls/popup/askAbove';
 import DownloadPassword from './DownloadPassword.vue';
 
 /**

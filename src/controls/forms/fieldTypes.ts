@@ -51,8 +51,8 @@ const types = new Map(
     timepicker: time,
     time,
 
-    currency: typed(amount({ grouped: true, zero: true })),
-    decimal: typed(amount({ grouped: true })),
+    currency: typed(amount({ places: 2, grouped: true, zero: true })),
+    decimal: typed(amount({ places: 2, grouped: true })),
     cdecimal: typed(amount({ length: 29 })),
     numeric: typed(amount({ places: 0 })),
     number: typed(digits({ length: 2, max: 10 })),

@@ -35,7 +35,7 @@ const numeralIn = (text: string) => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(text.r
 
 interface AmountKind {
   length?: number;
-  /** Those of the field's description when left out, and two when that names none. */
+  /** When left out, those of the field's description, or two. */
   places?: number;
   /** With commas between thousands. */
   grouped?: boolean;
@@ -45,7 +45,7 @@ interface AmountKind {
 
 /** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
 export function amount({ length = 12, places, grouped, zero }: AmountKind): TypingRule {
-  const placesOf = (limits: AmountLimits) => places ?? Number(limits.places || 2);
+  const placesOf = (limits: AmountLimits) => places ?? Number(/^\d+$/.exec(String(limits.places))?.[0] ?? 2);
   const write = (value: Value, limits: AmountLimits) => (grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits)));
   return {
     keypad: places === 0 ? 'numeric' : 'decimal',

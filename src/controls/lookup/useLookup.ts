@@ -20,8 +20,11 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
   const chosen = shallowRef<LookupRecord[]>([]);
   let isChanged = false;
 
+  /** Resolving one code may bring several records, of which the first counts. */
+  const held = () => recordsOf(value.value).slice(0, options.multiple ? undefined : 1);
+
   function takeValue(): void {
-    chosen.value = recordsOf(value.value);
+    chosen.value = held();
     isChanged = false;
   }
   watch(value, takeValue, { immediate: true });
@@ -86,7 +89,7 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
   const text = ref('');
   watchEffect(() => {
     // The former text stays until the new code has its name.
-    if (!isResolving.value) text.value = recordsOf(value.value).map(record => textOf(record, options.controlType === 'Employee')).join('\n');
+    if (!isResolving.value) text.value = held().map(record => textOf(record, options.controlType === 'Employee')).join('\n');
   });
 
   return {

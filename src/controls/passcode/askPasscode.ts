@@ -1,4 +1,4 @@
-import { createApp, h, ref, Transition } from 'vue';
+import { askAbove } from '@/controls/popup/askAbove';
 import { closePopups } from '@/core/popups';
 import type { PasscodeOptions } from './options';
 import PasscodePad from './PasscodePad.vue';
@@ -11,20 +11,5 @@ export { PasscodeRefusal, type PasscodeOptions } from './options';
  */
 export function askPasscode<T>(options: PasscodeOptions<T>): Promise<T | undefined> {
   closePopups('sheet');
-  return new Promise(resolve => {
-    const place = document.body.appendChild(document.createElement('div'));
-    const isOpen = ref(true);
-    const onSettle = (result?: unknown) => {
-      isOpen.value = false;
-      resolve(result as T | undefined);
-    };
-    const onAfterLeave = () => {
-      pad.unmount();
-      place.remove();
-    };
-    const pad = createApp(() =>
-      h(Transition, { name: 'layer', appear: true, onAfterLeave }, () => (isOpen.value ? h(PasscodePad, { ...options, onSettle }) : undefined)),
-    );
-    pad.mount(place);
-  });
+  return askAbove<T>(PasscodePad, { ...options });
 }

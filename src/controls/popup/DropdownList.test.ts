@@ -8,17 +8,20 @@ import DropdownList from './DropdownList.vue';
 let app: App;
 const first = ref('');
 const second = ref('');
+const isSecondShown = ref(true);
 const changed = vi.fn<(value: string) => void>();
 const group = controlGroup();
 
 /** Two choices of one form. */
 beforeEach(() => {
   vi.useFakeTimers();
-  [first.value, second.value] = ['', 'b'];
+  [first.value, second.value, isSecondShown.value] = ['', 'b', true];
   const source = ['a', 'b'].map(value => ({ value, text: value.toUpperCase() }));
   const field = (value: typeof first, props: object) =>
     h(DropdownList, { source, group, modelValue: value.value, 'onUpdate:modelValue': (now?: string | null) => (value.value = now ?? ''), ...props });
-  app = createApp({ render: () => [field(first, { head: 'First', onChange: changed }), field(second, { head: 'Second', notNull: true })] });
+  app = createApp({
+    render: () => [field(first, { head: 'First', onChange: changed }), isSecondShown.value && field(second, { head: 'Second', notNull: true })],
+  });
   app.mount(document.body.appendChild(document.createElement('div')));
 });
 afterEach(() => {
@@ -77,6 +80,18 @@ it('a choice can be taken back, unless the field needs one', async () => {
   button('B').click();
   await pass(1000);
   expect([second.value, sheet()]).toEqual(['b', '']);
+});
+
+it('a value that takes its own field away does not lead back to the first one', async () => {
+  await start(group);
+  await nextTick();
+  button('Next').click();
+  await pass(1000);
+  expect(sheet()).toBe('Second');
+  button('Next').click();
+  isSecondShown.value = false;
+  await pass(1000);
+  expect(sheet()).toBe('');
 });
 
 it('the tabulator key stops once at a list, where the arrow keys lead on', async () => {

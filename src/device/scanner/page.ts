@@ -1,7 +1,7 @@
 import { readDrawing } from './qrCode';
 
 /** A full-screen camera view; the page below stays as it is. */
-export async function scanByPage(closeLabel: string): Promise<string | null> {
+export async function scanByPage(closeLabel: string, signal: AbortSignal): Promise<string | null> {
   const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } });
   const view = document.createElement('dialog');
   const video = document.createElement('video');
@@ -18,7 +18,7 @@ export async function scanByPage(closeLabel: string): Promise<string | null> {
   frame.style.cssText =
     'position:absolute;inset:0;margin:auto;width:min(70vw,70vh);aspect-ratio:1;border:3px solid #fff;border-radius:24px;box-shadow:0 0 0 200vmax #0006';
   close.style.cssText =
-    'position:absolute;top:16px;right:16px;width:44px;height:44px;border:0;border-radius:22px;background:#0009;color:#fff;font-size:20px';
+    'position:absolute;top:16px;right:16px;width:44px;height:44px;border:0;border-radius:22px;background:#0009;color:#fff;font-size:20px;text-align:center';
   view.append(video, frame, close);
   document.body.append(view);
   view.showModal();
@@ -26,6 +26,8 @@ export async function scanByPage(closeLabel: string): Promise<string | null> {
     return await new Promise<string | null>((resolve, reject) => {
       close.onclick = () => view.close();
       view.onclose = () => resolve(null);
+      signal.onabort = () => view.close();
+      if (signal.aborted) view.close();
       const look = () => {
         if (!view.open) return;
         const text = readDrawing(video, video.videoWidth, video.videoHeight, canvas);

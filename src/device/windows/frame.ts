@@ -58,8 +58,8 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
   return {
     async run(script, origin) {
       const page = inside(frame);
-      // Between two pages there is nothing to run it in.
-      if (page?.origin !== origin || !page.document.documentElement) return;
+      // Before its first page, and between two, there is nothing to run it in.
+      if (page?.origin !== origin || page.location.href === 'about:blank' || !page.document.documentElement) return;
       const element = page.document.createElement('script');
       element.textContent = script;
       page.document.documentElement.append(element);

@@ -3,9 +3,9 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { openDialogs } from '@/core/dialogs';
 import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/core/navigation';
 import { closePopups } from '@/core/popups';
+import { accessRightOf } from '@/requests/attendance/configuration';
 import { requestStore } from '@sandbox/company/requests';
 import { connectOffice } from '../../../tests/office';
-import { accessRightOf } from './calendar/configuration';
 import { marksOf, type CalendarDay } from './calendar/day';
 import { everything, filterDay, showsAll, withOvertime } from './calendar/filter';
 import { monthEvents } from './calendar/monthEvents';

@@ -10,11 +10,11 @@ import { backStack, current, goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
 import type { StateName } from '@/core/states';
 import '@/core/user';
+import { accessRightOf, metadataOf, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
 import { isProcessing } from '@/requests/attendance/standing';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
-import { accessRightOf, metadataOf, type CalendarConfig } from './calendar/configuration';
 import { fixedHours, type CalendarEdition } from './calendar/editions';
 import { filterDay } from './calendar/filter';
 import { useDateSelection } from './calendar/useDateSelection';
@@ -55,7 +55,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
 
   const configured = useLoad(
     () => ({}),
-    (_, signal) => post<CalendarConfig>(edition.configuration, {}, { signal }),
+    (_, signal) => post<RequestConfig>(edition.configuration, {}, { signal }),
   );
   const accessRight = computed(() => accessRightOf(configured.data.value ?? {}));
   const { filter, changeFilter } = useFilter(configured.data, selection.month);

@@ -5,7 +5,7 @@ import { showConnectionFailure } from '@/core/connection';
 import { showSystemMessage } from '@/core/dialogs';
 import { goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
-import { getSecurityDetailPath } from '@/core/session';
+import { checkExpired, getSecurityDetailPath } from '@/core/session';
 import { resourceText } from '@/texts';
 
 interface AcceptablePolicyRecord {
@@ -50,7 +50,8 @@ export function CtrlAcceptablePolicy() {
         return;
       }
       if (reply?.isSuccess) await getSecurityDetailPath(true);
-      else void showSystemMessage('E', resourceText('FailedToConnect'));
+      // The refusal gives no reason. Who read for too long is told to sign in again.
+      else if (await checkExpired('MFA').catch(() => true)) void showSystemMessage('E', resourceText('FailedToConnect'));
     });
   }
 

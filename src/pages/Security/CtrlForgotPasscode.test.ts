@@ -51,6 +51,7 @@ test("the phone's owner shows his card and a code before he may choose anew", as
   await next();
   expect(current.value).toMatchObject({ state: { name: 'goManagePasscode' }, params: { params: { userID: 'employee', flag: 'FG' } } });
   expect(office.sent(handler).map(call => call.field('type'))).toEqual(['PCD', 'PCD', 'PCD', '']);
+  expect(office.sent('PSECUR/RegisPassword/RegisNewPassword_4.aspx')[0]!.field('TokenParam')).toBe(model.code);
   await (current.value!.params.params as { pageGoto(): unknown }).pageGoto();
   expect(screen()).toBe('goLogin');
 });

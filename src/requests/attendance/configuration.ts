@@ -24,20 +24,51 @@ export interface RequestConfig {
   SessionType?: GeneralCode[];
   /** 1: commands send their data encoded. */
   CheckSpecialChar?: number;
+  /** Parts of the time entry: "AUTHCSH" shift change, "AUTHEDT" adjusted times, "AUTHOT" overtime … */
+  DataConfig?: Record<string, { IsShow?: unknown; Readonly?: unknown } | undefined>;
+  RequireByMode?: Record<string, unknown>;
+  AllowanceConfig?: { Type: 'INP' | 'CHK'; Code: string; Description: string }[];
+  CSHType2?: { Table: GeneralCode[] }[];
+  OTType2?: { Table: GeneralCode[] }[];
+  IsDisplayTimeUnit60?: unknown;
+  /** Whether suggested overtime shows in the calendar before the user has chosen. */
+  SetDisplayOT?: { DISPLAYPOT?: unknown };
 }
 
-/** What a request screen needs of it, as a calendar hands it over. */
-export interface RequestMetadata {
-  token: string;
-  accessRight: AttendanceRights;
-  sessionType: GeneralCode[];
-  CheckSpecialChar: boolean;
+/** What the user may request: where the company names no right of its own, the parts of the time entry decide. */
+export function accessRightOf({ AccessRight: given = {}, DataConfig = {} }: RequestConfig): AttendanceRights {
+  const isShown = (part: string) => !!DataConfig[part]?.IsShow;
+  const AllowTE = !!given.AllowTE;
+  return {
+    ...given,
+    AllowLV: !!given.AllowLV,
+    AllowTE,
+    AllowCSH: !!given.AllowCSH || isShown('AUTHCSH'),
+    AllowEDT: !!given.AllowEDT || (AllowTE && isShown('AUTHEDT')),
+    AllowOTR: !!given.AllowOTR || (AllowTE && isShown('AUTHOT')),
+  };
 }
 
-export const noConfiguration: RequestMetadata = { token: '', accessRight: {}, sessionType: [], CheckSpecialChar: false };
+/** The configuration as request screens use it. A calendar hands it over, so that they need not load it again. */
+export const metadataOf = (config: RequestConfig) => ({
+  token: config.token ?? '',
+  accessRight: accessRightOf(config),
+  sessionType: config.SessionType ?? [],
+  CheckSpecialChar: config.CheckSpecialChar === 1,
+  dataConfig: config.DataConfig ?? {},
+  requireByMode: config.RequireByMode ?? {},
+  allowanceConfig: config.AllowanceConfig ?? [],
+  dataChangeType: config.CSHType2 ?? [],
+  dataOTType: config.OTType2 ?? [],
+  IsDisplayTimeUnit60: !!config.IsDisplayTimeUnit60,
+});
+
+export type RequestMetadata = ReturnType<typeof metadataOf>;
+
+export const noConfiguration = metadataOf({});
 
 export async function loadRequestConfig(path: string, signal: AbortSignal): Promise<RequestMetadata> {
-  const { token = '', AccessRight: accessRight, SessionType: sessionType = [], CheckSpecialChar } = await post<RequestConfig>(path, {}, { signal });
+  const config = await post<RequestConfig>(path, {}, { signal });
   // Without rights nothing of it is of use.
-  return accessRight ? { token, accessRight, sessionType, CheckSpecialChar: CheckSpecialChar === 1 } : noConfiguration;
+  return config.AccessRight ? metadataOf(config) : noConfiguration;
 }

@@ -1,4 +1,4 @@
-import { askAbove } from '@/controls/camera/askAbove';
+import { askAbove } from '@/controls/popup/askAbove';
 import RemarkSheet from './RemarkSheet.vue';
 import type { ESSListItem } from './row';
 

@@ -2,13 +2,13 @@ import { computed, shallowRef, watch, type Ref } from 'vue';
 import { showSystemMessage } from '@/core/dialogs';
 import { useLoad } from '@/core/loads';
 import { whileLoading } from '@/core/overlays';
+import type { RequestConfig } from '@/requests/attendance/configuration';
 import { showCommandFailure } from '@/requests/commands';
 import { resourceText } from '@/texts';
-import type { CalendarConfig } from './configuration';
 import { everything, loadFilter, saveFilter, type CalendarFilter } from './filter';
 
 /** The user's filter. Until it has come, and where none was saved, the company decides about suggested overtime. */
-export function useFilter(configuration: Readonly<Ref<CalendarConfig | undefined>>, month: Readonly<Ref<string>>) {
+export function useFilter(configuration: Readonly<Ref<RequestConfig | undefined>>, month: Readonly<Ref<string>>) {
   const saved = useLoad(
     () => ({}),
     (_, signal) => loadFilter(signal),

@@ -76,8 +76,8 @@ export function useRecovery(road: RecoveryRoad) {
 
   function askSecret(): RecoveryStep {
     model.secret = model.confirmation = '';
-    // Who does not get to read them is told by a refusal.
-    if (road.secret) void road.office.rules().then(rules => (rootModel.rules = rules), () => undefined);
+    // The question also tells the back office which code was right. Who gets no rules to read is told by a refusal.
+    void road.office.rules().then(rules => (rootModel.rules = rules), () => undefined);
     return 'secret';
   }
 

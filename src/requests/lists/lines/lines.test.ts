@@ -1,10 +1,13 @@
+import { kindWords } from '@sandbox/company/requestRow';
 import { onTestFinished, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { switchTable } from '@/texts';
+import { connectOffice } from '../../../../tests/office';
 import { kindOf } from '../kinds';
 import type { ESSListItem } from '../row';
 import { statusMark, statusText } from '../status';
 import { readTimeSheet } from '../timeSheet';
+import { askPage } from '../wire';
 import { GetCSHInOut } from './time';
 
 await switchTable('en-US');
@@ -47,6 +50,20 @@ test.each<[string, object, string[]]>([
   ],
 ])('%s reads', (_, row, expected) => {
   expect(read(row)).toEqual(expected);
+});
+
+test('every kind of request that the company has can be read in both lists', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const { signal } = new AbortController();
+  for (const ESSType of Object.keys(kindWords)) {
+    const { ESSApproval } = await askPage<{ ESSApproval: ESSListItem[] }>({ mode: 'GetListMyRequestMobile', ESSType }, signal);
+    expect(kindOf(ESSType), ESSType).not.toBe(kindOf('unknown'));
+    for (const isOwn of [true, false]) {
+      const text = read(ESSApproval[0]!, isOwn).join(' ');
+      expect(text, ESSType).toMatch(/\w/);
+      expect(text, ESSType).not.toMatch(/undefined|null|NaN|\[object/);
+    }
+  }
 });
 
 test('years follow the calendar of the language', () => {

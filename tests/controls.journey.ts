@@ -1,0 +1,83 @@
+import type { Locator } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openPhone } from './phone';
+
+/** One family of controls on the page of them all, with a finger for what is more than a tap. */
+async function openControls(family: string) {
+  const { page, address } = await openPhone({ registered: false });
+  const finger = await page.context().newCDPSession(page);
+  await page.goto(`${address}?controls=${family}#!/controls`);
+  const sheet = page.getByRole('dialog');
+  const field = (label: string) => page.getByRole('button', { name: label });
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  return {
+    page,
+    sheet,
+    field,
+    async open(label: string) {
+      await field(label).click();
+      await sheet.evaluate(element => Promise.all(element.getAnimations().map(({ finished }) => finished)));
+    },
+    async stroke(from: Locator, across: number, down: number) {
+      const { x, y, width, height } = (await from.boundingBox())!;
+      const at = (share: number) => ({ x: x + width / 2 + across * share, y: y + height / 2 + down * share });
+      await touch('touchStart', at(0));
+      for (let step = 1; step <= 10; step++) await touch('touchMove', at(step / 10));
+      await touch('touchEnd');
+    },
+  };
+}
+
+test('of ten thousand employees only those near the finger are drawn, down to the last one', async () => {
+  const { page, sheet, field, open, stroke } = await openControls('lookups');
+  await open('10,000 employees');
+  const rows = sheet.getByRole('option');
+  await stroke(rows.nth(4), 0, -250);
+  await sheet.locator('[aria-posinset="12"]').click();
+  const chosen = await sheet.locator('[aria-posinset="12"] .choice-text > :first-child').textContent();
+  await sheet.getByRole('listbox').evaluate(list => list.scrollTo(0, list.scrollHeight));
+  const last = sheet.locator('[aria-posinset="10042"]');
+  await last.click();
+  expect(await last.getAttribute('aria-selected')).toBe('true');
+  expect(await rows.count()).toBeLessThan(60);
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.poll(() => field('10,000 employees').textContent()).toContain(chosen);
+});
+
+test('a hurried thumb: a double tap chooses once, and a stroke down leaves everything as it is', async () => {
+  const { page, sheet, field, open, stroke } = await openControls('popup');
+  await open('Year');
+  await sheet.getByRole('option', { name: '2029' }).dblclick();
+  await sheet.waitFor({ state: 'detached' });
+  expect(await field('Year').textContent()).toBe('2029');
+
+  await open('Year');
+  await stroke(sheet.getByRole('heading'), 0, 300);
+  await sheet.waitFor({ state: 'detached' });
+  expect(await page.getByText('2029').count()).toBe(1);
+});
+
+test('days are leafed and turned to, and drawn out to their neighbours', async () => {
+  const { sheet, field, open, stroke } = await openControls('dates');
+  await open('Effective date');
+  const title = sheet.locator('.calendar-title');
+  const day = (text: string) => sheet.locator(`.month-grid:not([inert]) [data-day="${text}"]`);
+  await stroke(day('2024-02-14'), -200, 0);
+  await day('2024-03-14').waitFor();
+  await title.click();
+  await sheet.getByRole('option', { name: '2023' }).click();
+  await sheet.getByRole('option', { name: 'February' }).click();
+  await title.click();
+  expect(await title.textContent()).toBe('February 2023');
+  expect(await day('2023-02-29').count()).toBe(0);
+  await day('2023-02-28').click();
+  await sheet.getByRole('button', { name: 'Done' }).click();
+  await sheet.waitFor({ state: 'detached' });
+  expect(await field('Effective date').textContent()).toBe('28.02.2023');
+
+  await open('Date range');
+  const { width } = (await day('2026-12-28').boundingBox())!;
+  await stroke(day('2026-12-28'), -width, 0);
+  await sheet.getByText('4 days').waitFor();
+});
