@@ -9,6 +9,12 @@ if (__SIMULATED_PHONE__) {
   startSimulatedPhone();
 }
 
+/** What a broken line kept away comes with the next try, but for a style sheet, which is asked for only once. */
+function followStyleSheets({ target }: Event): void {
+  if (target instanceof HTMLLinkElement && target.rel === 'stylesheet') setTimeout(() => target.replaceWith(target.cloneNode()), 1000);
+}
+document.addEventListener('error', followStyleSheets, true);
+
 if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   const { default: Gallery } = await import('@/controls/gallery/Gallery.vue');
   createApp(Gallery).mount('#app');

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { typeCaptcha } from './captcha';
 import { openPhone } from './phone';
+import { storedBy } from './traces';
 
 type Phone = Awaited<ReturnType<typeof openPhone>>;
 
@@ -85,15 +86,18 @@ test('a passcode is created, changed, forgotten and switched off', async () => {
   await enter('Create passcode', '990321');
   await enter('Confirm passcode', '990321');
   await sees('Preference');
+  expect(await storedBy(page)).not.toMatch(/250614|990321/);
   await tap('More', page.locator('.tab-bar'));
   await tap('Log out');
 
   await tap('Forgot Passcode?');
   await typeCaptcha(phone);
-  sandbox.company.employee('10010')!.birthDate = new Date().toISOString().slice(0, 10);
+  const now = new Date().toISOString();
+  const birthDate = `${Number(now.slice(0, 4)) - 30}${now.slice(4, 8)}15`;
+  sandbox.company.employee('10010')!.birthDate = birthDate;
   await type('ID card no.', 'LB0010');
   await tap('Date of birth');
-  await page.locator('[aria-current=date]').click();
+  await page.locator(`[data-day="${birthDate}"]`).click();
   await tap('Done');
   await page.getByRole('dialog', { name: 'Date of birth' }).waitFor({ state: 'detached' });
   await tap('Next');

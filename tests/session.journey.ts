@@ -55,3 +55,18 @@ test('who comes back to a sign-in form after an hour finds a fresh one', async (
   await tell('resume');
   await phone.sees('Login with');
 });
+
+test('a screen that a broken line kept away comes with the next try, and with its looks', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page } = phone;
+  await page.waitForFunction(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('NotAvailable')));
+  await phone.goOffline();
+  await phone.sees('No network connection');
+  await page.keyboard.press('Escape');
+  await phone.tap('Leave');
+  await phone.sees('Please try again.');
+  await phone.goOnline();
+  await phone.tap('Try again');
+  await phone.sees('Leave balance');
+  await expect.poll(() => page.locator('.screen-header').evaluate(header => getComputedStyle(header).display)).toBe('grid');
+});

@@ -53,7 +53,10 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   const hasSSO = computed(() => !!AppRoot.ClientDetail?.IsSSO && !!AppRoot.ClientDetail.SSOURL);
 
   const leaving = new AbortController();
-  onScopeDispose(() => leaving.abort());
+  onScopeDispose(() => {
+    leaving.abort();
+    model.password = '';
+  });
 
   async function allowPasscode(isAllowed: boolean): Promise<void> {
     rootModel.enablePasscode = isAllowed;

@@ -121,9 +121,9 @@ test('back from a request the calendar shows what it was opened from; the next v
   screen.pick(['2026-05-04']);
   await screen.gotoLeave(true);
   await gotoPreviousScreen();
-  const shown = ({ month, accEmpID }: Screen) => [month.value, accEmpID.value];
-  expect(shown(await open())).toEqual(['2026-05', '10010']);
-  expect(shown(await open())).toEqual(['2026-04', '10005']);
+  const shown = ({ month, accEmpID, listSelectedDate }: Screen) => [month.value, accEmpID.value, ...listSelectedDate.value];
+  expect(shown(await open())).toEqual(['2026-05', '10010', '2026-05-04']);
+  expect(shown(await open())).toEqual(['2026-04', '10005', '2026-04-16']);
 });
 
 test('a time entry that could not be opened can be tried again', async () => {

@@ -23,6 +23,8 @@ import { useMonths } from './calendar/useMonths';
 
 interface View {
   month: string;
+  /** The chosen day; none after several. */
+  picked?: readonly string[];
   accEmpID: string;
 }
 
@@ -50,7 +52,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   const accEmpID = ref(view.accEmpID);
   const empID = computed(() => acGetCode(accEmpID.value));
 
-  const selection = useDateSelection(view.month, day => months.dayOf(day) !== undefined);
+  const selection = useDateSelection(view.month, day => months.dayOf(day) !== undefined, view.picked);
   const months = useMonths(edition.month, empID, selection.month);
 
   const configured = useLoad(
@@ -85,7 +87,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     const days = selection.listSelectedDate.value;
     if (!days.length) void showSystemMessage('E', resourceText('PleaseSelectDate'));
     if (!days.length || isOpening) return;
-    AppRoot.WorkSpace.calendarView = { month: selection.month.value, accEmpID: accEmpID.value };
+    AppRoot.WorkSpace.calendarView = { month: selection.month.value, picked: selection.isMultipleSelect.value ? undefined : days, accEmpID: accEmpID.value };
     let isEntered = false;
     isOpening = true;
     try {

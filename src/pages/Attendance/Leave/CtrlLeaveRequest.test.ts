@@ -176,17 +176,19 @@ describe('when something fails', () => {
   });
 
   test.each([
-    ['what a type asks for', 'acEvenDependLeave'],
-    ['the unit', 'getunit'],
-  ])('%s can be asked for again', async (_, call) => {
+    ['what a type asks for', 'acEvenDependLeave', '(SUB)'],
+    ['the reasons to choose from', 'acGetReason', 'SUB'],
+    ['the unit', 'getunit', '(SUB)'],
+  ])('%s can be asked for again', async (_, call, before) => {
     const { request, fill, settled, buttons } = await open('employee');
     const mend = breakLine(call);
-    await fill('ANN');
-    expect([buttons(), request.slide.value.failedLoad.value]).toEqual(['(SUB)', expect.anything()]);
+    await fill('BUS');
+    const { failedLoads, hasReason } = request.slide.value;
+    await vi.waitFor(() => expect([buttons(), failedLoads.value.length]).toEqual([before, 1]));
     mend();
-    await request.slide.value.failedLoad.value!.reload();
+    await failedLoads.value[0]!.reload();
     await settled();
-    expect([buttons(), request.slide.value.failedLoad.value]).toEqual(['SUB', undefined]);
+    expect([buttons(), failedLoads.value, hasReason.value]).toEqual(['SUB', [], true]);
   });
 
   test('a leave that could not be sent is still there', async () => {

@@ -66,6 +66,7 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   const isMultiReason = computed(() => reasons.state.value === 'ready' && ['CMPL', 'HOL'].includes(acGetExtra1(record.LVType)));
 
   return {
+    reasons,
     isMultiReason,
     hasReason: computed(() => isMultiReason.value || first(reasons.data.value, 'Code') === '1'),
     hasSubReason: computed(() => first(subReasons.data.value, 'Code') === '1'),

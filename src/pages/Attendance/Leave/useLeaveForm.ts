@@ -191,9 +191,10 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
 
+  const facts = useLeaveFacts(record, screen);
   return {
     leave: record,
-    ...useLeaveFacts(record, screen),
+    ...facts,
     dataBaseType: computed(() => {
       const texts = { D: 'aDay', H: 'aHour', S: 'Session' };
       return (rules.data.value?.bases ?? []).map(base => objValueData(base, resourceText(texts[base])));
@@ -201,8 +202,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     isReadonly,
     obstacle,
     isCounting: computed(() => [rules, endDate, unit].some(({ state }) => state.value === 'loading')),
-    /** What the unit waits for in vain, to be asked again. */
-    failedLoad: computed(() => [rules, unit].find(({ state }) => state.value === 'failed')),
+    /** Without these nothing can be submitted: they are to be asked for again. */
+    failedLoads: computed(() => [rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
     hasUnit: computed(() => record.LeaveUnit !== ''),
     requiredItems: () => requiredItems(record, empID.value, context.value.isFlexibleShift, isReadonly.value),
     chooseType,

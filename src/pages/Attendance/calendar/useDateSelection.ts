@@ -5,10 +5,10 @@ import { offerBack } from '@/core/navigation';
 const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
 
 /** The month in view and the days picked: one, whose details show, or any number across months. */
-export function useDateSelection(firstMonth: string, isKnown: (day: string) => boolean) {
+export function useDateSelection(firstMonth: string, isKnown: (day: string) => boolean, firstPicked: readonly string[] = startOf(firstMonth)) {
   const month = ref(firstMonth);
   const isMultipleSelect = ref(false);
-  const picked = ref<readonly string[]>(startOf(month.value));
+  const picked = ref(firstPicked);
   let withdrawBack = () => {};
 
   function selectMultiple(isMultiple: boolean): void {
