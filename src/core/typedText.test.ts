@@ -8,6 +8,6 @@ test('a remark loses its symbols and keeps every character that people write', (
   expect(replaceAscii(null)).toBe(null);
 });
 
-test('a text for one line loses its line-break tags', () => {
-  expect(replaceTagbr('Time<br>off<br/> and<br /> leave<br / > <b>now</b>')).toBe('Timeoff and leave <b>now</b>');
+test('a text for one line has blanks in place of its line-break tags', () => {
+  expect(replaceTagbr('Time<br>off<br/> and<br /> leave<br / > <b>now</b>')).toBe('Time off and leave <b>now</b>');
 });

@@ -19,6 +19,4 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
 }
 
 /** A text for one line: menu names may carry line breaks for their tiles. */
-export function replaceTagbr<Text extends string | null | undefined>(text: Text): Text {
-  return (text && text.replace(/<br(?:\/| \/ ?)?>/g, '')) as Text;
-}
+export const replaceTagbr = (text: string | null | undefined) => (text ?? '').replace(/\s*<br\s*\/?\s*>\s*/gi, ' ').trim();

@@ -1,5 +1,6 @@
 import { ref } from 'vue';
 import { AppRoot, onUserReset } from '@/AppRoot';
+import { replaceTagbr } from '@/core/typedText';
 import type { MenuItem } from './menus';
 
 /** The more menu stands open above the screen; whatever else lies over the screen gives way to it. */
@@ -11,9 +12,6 @@ export function callMoreMenu(): void {
 
 onUserReset(() => (isMoreMenuOpen.value = false));
 
-/** A menu's caption where it has one line. */
-export const oneLine = (caption: string) => caption.replace(/\s*<br\s*\/?\s*>\s*/gi, ' ').trim();
-
 export interface FoundMenu {
   item: MenuItem;
   /** The group it belongs to. */
@@ -24,7 +22,7 @@ export interface FoundMenu {
 function allMenus(): FoundMenu[] {
   const listed = AppRoot.lstMoreMenuLevel.flatMap(node => [
     { item: node, group: '' },
-    ...node.child.map(item => ({ item, group: oneLine(node.abbreviate) })),
+    ...node.child.map(item => ({ item, group: replaceTagbr(node.abbreviate) })),
   ]);
   const isListed = new Set(listed.map(({ item }) => item.menuCode));
   const tabs = AppRoot.lstTabMenu.filter(tab => tab.menuCode && !isListed.has(tab.menuCode));
@@ -35,7 +33,7 @@ function allMenus(): FoundMenu[] {
 function namesOf({ item, group }: FoundMenu): string {
   const { DescriptionL, DescriptionI, AbbreviateL, AbbreviateI } = AppRoot.hMenuAccess[item.menuCode] ?? {};
   return [item.abbreviate, item.description, DescriptionL, DescriptionI, AbbreviateL, AbbreviateI, group]
-    .map(name => oneLine(name ?? ''))
+    .map(name => replaceTagbr(name ?? ''))
     .join('\n')
     .toLowerCase();
 }

@@ -3,10 +3,11 @@ import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/navigation';
 import { getResourceKey } from '@/core/serverTexts';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session';
+import { replaceTagbr } from '@/core/typedText';
 import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
 import { storeMenuHierarchy, type MenuItem } from './menus';
-import { findMenus, isMoreMenuOpen, oneLine } from './moreMenu';
+import { findMenus, isMoreMenuOpen } from './moreMenu';
 import { pageTabs, selectedTab, shownTabs, switchTo } from './tabs';
 
 onMenuHierarchy(storeMenuHierarchy);
@@ -22,7 +23,7 @@ const screen = () => current.value?.state.name;
 const bar = () => shownTabs.value.map(tab => ('title' in tab ? tab.title : tab.abbreviate)).join(', ');
 const panelMenus = () => AppRoot.lstMoreMenuLevel.flatMap(node => [node, ...node.child]);
 const menu = (caption: string) => [...AppRoot.lstTabMenu, ...panelMenus()].find(item => item.abbreviate === caption)!;
-const found = (text: string) => findMenus(text).map(({ item }) => oneLine(item.abbreviate));
+const found = (text: string) => findMenus(text).map(({ item }) => replaceTagbr(item.abbreviate));
 
 beforeEach(() => void (pageTabs.value = []));
 
