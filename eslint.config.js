@@ -12,6 +12,10 @@ const oneWay = layers.slice(0, -1).map((layer, index) => ({
   message: `"${layer}" lies below: offer a hook, and register it in main.ts.`,
 }));
 
+/** Texts of the back office may hold anything: only SafeMarkup turns them into elements. */
+const asMarkup = /^((inner|outer)HTML|srcdoc)$/;
+const noMarkup = { message: 'Foreign markup is shown by SafeMarkup.' };
+
 export default typescript.config(
   { ignores: ['dist/', 'dist-test/', 'node_modules/', 'android/', 'ios/', 'pictures/', 'public/', '.cache/'] },
   ...typescript.configs.recommended,
@@ -29,10 +33,18 @@ export default typescript.config(
       'import-x/no-restricted-paths': ['error', { zones: oneWay }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      'vue/no-restricted-v-bind': ['error', { argument: String(asMarkup), ...noMarkup }],
+      'no-restricted-syntax': [
+        'error',
+        { selector: `Property[key.name=${asMarkup}]`, ...noMarkup },
+        { selector: `AssignmentExpression > .left[property.name=${asMarkup}]`, ...noMarkup },
+        { selector: 'CallExpression[callee.property.name=insertAdjacentHTML]', ...noMarkup },
+      ],
       'no-eval': 'error',
       'no-new-func': 'error',
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
     },
   },
+  { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': 'off' } },
 );
