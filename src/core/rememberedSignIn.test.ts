@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../tests/office';
+import { fnEndAjax } from './backOffice';
 import { getSecurityDetailPath, logOut } from './session';
 import { fnSQLExecute } from './settings';
 
@@ -21,4 +22,5 @@ test('the key that a phone is remembered by lies in its key store, and nowhere e
   expect(AppRoot.SecurityDetail).not.toHaveProperty('PersistKey');
   await logOut();
   await vi.waitFor(() => expect(stored()).toBeUndefined());
+  await fnEndAjax();
 });

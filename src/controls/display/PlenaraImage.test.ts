@@ -1,10 +1,11 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { createApp, h, nextTick, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { fetchPicture, getEmpImage, getImage } from '@/core/images';
+import type { ClientDetail } from '@/core/company';
+import { comesAsData, fetchPicture, getEmpImage, getImage } from '@/core/images';
 import PlenaraImage from './PlenaraImage.vue';
 
-vi.mock('@/core/images', async original => ({ ...(await original<object>()), comesAsData: () => true, fetchPicture: vi.fn() }));
+vi.mock('@/core/images', async original => ({ ...(await original<object>()), comesAsData: vi.fn(() => true), fetchPicture: vi.fn() }));
 afterEach(() => vi.mocked(fetchPicture).mockReset());
 
 it('an older picture never lands over a newer one', async () => {
@@ -27,4 +28,18 @@ it('addresses of pictures lie under the environment and are encoded once', () =>
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   expect([getImage('~/a.png'), getImage('/a.png'), getImage('a.png'), getImage('')]).toEqual([...Array(3).fill('http://phone.test/office/a.png'), '']);
   expect(getEmpImage('ก&x%20y%.jpg')).toBe('http://phone.test/office/Handler/EmpImageHandler.ashx?FileName=%E0%B8%81%26x%20y%25.jpg&Ori=1');
+});
+
+it.each([
+  ['http://phone.test/office/a.png', 'http://phone.test/office/a.png?fssid=S1'],
+  ['/central/a.png', '/central/a.png'],
+  ['https:else.where/a.png', 'https:else.where/a.png'],
+])('a picture at %s is asked for at %s', (imageUrl, address) => {
+  vi.mocked(comesAsData).mockReturnValueOnce(false);
+  Object.assign(AppRoot, { EnvironmentURL: 'http://phone.test/office', ClientDetail: {} as ClientDetail, fssid: 'S1' });
+  const place = document.createElement('div');
+  const app = createApp({ render: () => h(PlenaraImage, { imageUrl }) });
+  app.mount(place);
+  expect(place.querySelector('img')!.getAttribute('src')).toBe(address);
+  app.unmount();
 });

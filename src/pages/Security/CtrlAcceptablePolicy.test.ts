@@ -65,6 +65,15 @@ test('accepting leads home, and a refusal or a broken line leaves the user at th
   expect([screen(), answers()]).toEqual(['goTabMenu.goHome', ['false', 'true']]);
 });
 
+test('who has read for too long is told to sign in again', async () => {
+  const { office } = await openGate();
+  const { btnAccept_Click } = CtrlAcceptablePolicy();
+  office.sessions.endAll();
+  await btnAccept_Click();
+  expect(screen()).toBe('goLogin');
+  await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+});
+
 test('declining tells nobody and leads to the sign-in screen', async () => {
   const { answers } = await openGate();
   await CtrlAcceptablePolicy().btnDecline_Click();
