@@ -73,7 +73,7 @@ function addPairs(pairs: string[], name: string, value: unknown): void {
 }
 
 /** What the back office expects with every request. */
-function defaultFields(): Fields {
+export function defaultFields(): Fields {
   return {
     IsMobile: true,
     Application: AppRoot.AppConfig?.application ?? '',

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
-import { post, postTo, type Fields } from './backOffice';
-import type { ClientDetail } from './company';
-import type { SessionReply } from './outcome';
+import { defaultFields, post, postTo } from './backOffice';
+import { environmentUrl, type ClientDetail } from './company';
+import { isRefused, type SessionReply } from './outcome';
 import { setServerTrustMode } from './serverTrust';
 import { fnSQLExecute } from './settings';
 
@@ -19,19 +19,13 @@ export type ClientDetailReply = SessionReply<ClientDetail & { HasError?: boolean
 
 /** The company record of a reply, unless it reports a failure: `HasError` without a value is one as well. */
 export function companyOf({ data }: ClientDetailReply): ClientDetail | null {
-  const failed = !data || data.error || data.cmd === 'err' || ('HasError' in data && data.HasError !== false);
+  const failed = !data || isRefused(data) || ('HasError' in data && data.HasError !== false);
   return failed ? null : data;
 }
 
 /** Asks the registered back office, or the one to be registered, which has no session for us yet. */
 export function askClientDetail(address?: string): Promise<ClientDetailReply> {
-  const fields: Fields = {
-    IsMobile: true,
-    AppVersion: AppRoot.VersionPublish,
-    Application: AppRoot.AppConfig?.application ?? '',
-    MobileLanguage: AppRoot.Lang,
-    cmd: 'GetClientDetail',
-  };
+  const fields = { ...defaultFields(), cmd: 'GetClientDetail' };
   return address ? postTo(address + companyHandler, fields) : post(companyHandler, fields);
 }
 
@@ -44,7 +38,10 @@ export async function keepClientDetail(record: ClientDetail): Promise<void> {
 
 /** Fetches the company record anew. After a failure of any kind the one in use stays, and the answer is false. */
 export async function refreshClientDetail(): Promise<boolean> {
+  const office = environmentUrl();
   const record = await askClientDetail().then(companyOf, () => null);
-  if (record) await keepClientDetail(record);
-  return record !== null;
+  // The phone may have been registered to another company meanwhile.
+  if (!record || environmentUrl() !== office) return false;
+  await keepClientDetail(record);
+  return true;
 }

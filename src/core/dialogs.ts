@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { platform } from '@/device/platform';
-import { openStorePage } from '@/device/windows';
+import { openSystemBrowser } from '@/device/windows';
 import { resourceText } from '@/texts';
 import {
   flatDetails,
@@ -16,7 +16,6 @@ import {
 import { registerPopup } from './popups';
 import './company';
 
-export { getMessageLevel } from './outcome';
 
 declare module '@/AppRoot' {
   interface AppRootState {
@@ -165,7 +164,7 @@ export async function popupUpdateVersion(): Promise<void> {
 export async function fnUpgradeVersion(upgrade: boolean): Promise<void> {
   if (upgrade) {
     const { marketplaceAndroid = '', marketplaceIOS = '' } = AppRoot.AppConfig ?? {};
-    await openStorePage(platform() === 'android' ? `market://details?id=${marketplaceAndroid}` : marketplaceIOS);
+    await openSystemBrowser(platform() === 'android' ? `market://details?id=${marketplaceAndroid}` : marketplaceIOS);
     return;
   }
   openDialogs.find(dialog => dialog.content.kind === 'update')?.settle();

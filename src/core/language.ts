@@ -3,7 +3,7 @@ import { resourceText, switchTable } from '@/texts';
 import { post } from './backOffice';
 import { deviceId } from './deviceIdentity';
 import { showSystemMessage } from './dialogs';
-import type { SessionReply } from './outcome';
+import { isRefused, type SessionReply } from './outcome';
 import { fnSQLExecute } from './settings';
 
 /** Texts and language change in one step, so that no screen shows a mixture. */
@@ -27,10 +27,15 @@ export async function tellLanguage(culture: string): Promise<SessionReply> {
   });
 }
 
+const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
+
+/** The culture of a language that a company offers: it may list one by its short code. */
+export const cultureOf = (language: string) => cultures[language] ?? language;
+
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {
   const data = await tellLanguage(culture).then(reply => reply?.data, () => null);
-  if (data && !data.error && data.cmd !== 'err') {
+  if (data && !isRefused(data)) {
     await chooseLanguage(culture);
     return true;
   }

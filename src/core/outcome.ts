@@ -51,6 +51,9 @@ export interface SessionReply<T = unknown> {
   data?: (T & { error?: unknown; cmd?: string; msg?: string }) | null;
 }
 
+/** Whether a session handler has refused. */
+export const isRefused = (data: { error?: unknown; cmd?: string }) => !!data.error || data.cmd === 'err';
+
 export interface OutcomeDetail {
   type: 'E' | 'W' | 'S';
   ref?: string;
@@ -151,7 +154,7 @@ function ofEnvelope(reply: ResultEnvelope): Outcome {
 }
 
 function ofSessionReply({ data }: SessionReply): Outcome {
-  const failed = !data || !!data.error || data.cmd === 'err';
+  const failed = !data || isRefused(data);
   return { level: failed ? 'E' : 'S', lines: failed && data?.msg ? [data.msg] : [], id: '', details: [] };
 }
 

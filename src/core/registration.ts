@@ -9,6 +9,7 @@ import { checkInternetAccess, showConnectionFailure } from './connection';
 import { showSystemMessage } from './dialogs';
 import { showLanguage } from './language';
 import { checkMaintenance } from './maintenance';
+import { isRefused } from './outcome';
 import { whileSplash } from './overlays';
 import { getResourceKey } from './serverTexts';
 import { forgetSession } from './sessionId';
@@ -66,7 +67,7 @@ async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<C
   const company = reply && companyOf(reply);
   if (company) return company;
   const data = reply?.data;
-  if (data && (data.error || data.cmd === 'err')) void showSystemMessage('E', data.msg || resourceText('InvalidURL'));
+  if (data && isRefused(data)) void showSystemMessage('E', data.msg || resourceText('InvalidURL'));
   else void showConnectionFailure();
   return null;
 }
@@ -107,7 +108,11 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
     void showSystemMessage('E', noRoom());
     return false;
   }
-  if (environment !== environmentUrl()) await fnDeleteBGLogin();
+  if (environment !== environmentUrl()) {
+    await fnDeleteBGLogin();
+    // A late reply may have brought the old session back.
+    forgetSession();
+  }
   AppRoot.EnvironmentURL = typed;
   AppRoot.Personalize = {};
   setClientDetail(company);

@@ -9,7 +9,7 @@ import { deviceId, getInfomationDevice } from './deviceIdentity';
 import { popupUpdateVersion, showSystemMessage } from './dialogs';
 import { opensUnderRole, type HierarchyMenuItem } from './menuAccess';
 import { goto, guardNavigation, onVisit } from './navigation';
-import type { SessionReply } from './outcome';
+import { isRefused, type SessionReply } from './outcome';
 import { whileLoading, whileSplash } from './overlays';
 import { fnCheckAutoRedirectMsgReceived, joinCompanyTopic, leaveCompanyTopic } from './push';
 import { forgetSignIn, rememberSignIn } from './rememberedSignIn';
@@ -97,7 +97,7 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
   }
   if (!data) {
     void showConnectionFailure();
-  } else if (data.error || data.cmd === 'err') {
+  } else if (isRefused(data)) {
     void showSystemMessage('E', data.msg || resourceText('FailedToConnect'));
   } else if (data.IsAuthenticated) {
     return data;
@@ -155,7 +155,7 @@ export function changeRole(newRoleID: string, screenCode = ''): Promise<boolean>
     const fields = { cmd: 'ChangeRole', NewRoleID: newRoleID, ScreenCode: screenCode, mode: 'MB' };
     const reply = await post<SessionReply>('K5/syshandler/MMShandler.ashx', fields).catch(() => null);
     const data = reply?.data;
-    if (data && !data.error && data.cmd !== 'err') return getSecurityDetailPath(false);
+    if (data && !isRefused(data)) return getSecurityDetailPath(false);
     void showSystemMessage('E', data?.msg || resourceText('Failedchangerole'));
     return false;
   });

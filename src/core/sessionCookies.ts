@@ -22,9 +22,10 @@ async function addBalancerCookie(): Promise<void> {
 /** Refreshes session id and cookies from the phone's store, or from the back office where a page cannot read it. */
 export async function getCookieValue(): Promise<void> {
   const before = AppRoot.fssid;
+  const office = environmentUrl();
   const cookies = await currentCookies().catch(() => null);
-  // A sign-in that came in between knows better.
-  if (cookies === null || AppRoot.fssid !== before) return;
+  // A sign-in or a registration that came in between knows better.
+  if (cookies === null || AppRoot.fssid !== before || environmentUrl() !== office) return;
   AppRoot.Cookie = cookies;
   const session = cookies.split(';').find(pair => pair.includes('ASP.NET_Session'));
   if (session) AppRoot.fssid = session.slice(session.indexOf('=') + 1).trim();

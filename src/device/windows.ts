@@ -43,8 +43,3 @@ export async function openSystemBrowser(address: string): Promise<void> {
   const { AppLauncher } = await import('@capacitor/app-launcher');
   await AppLauncher.openUrl({ url: address });
 }
-
-/** The app's page in the phone's store. */
-export function openStorePage(address: string): Promise<void> {
-  return openSystemBrowser(address);
-}

@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { PasscodeRefusal } from '@/controls/passcode/options';
 import { refreshClientDetail } from '@/core/clientDetail';
 import { showSystemMessage } from '@/core/dialogs';
-import { changeLanguage, chooseLanguage } from '@/core/language';
+import { changeLanguage, chooseLanguage, cultureOf } from '@/core/language';
 import { goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
 import { getSecurityDetailPath } from '@/core/session';
@@ -183,7 +183,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   watch(
     () => AppRoot.Languages,
     offered => {
-      if (offered?.length && !offered.some(({ Language }) => Language === AppRoot.Lang)) void chooseLanguage('en-US');
+      if (offered?.length && !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang)) void chooseLanguage('en-US');
     },
     { immediate: true },
   );

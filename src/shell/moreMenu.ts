@@ -42,6 +42,9 @@ function namesOf({ item, group }: FoundMenu): string {
 export function findMenus(text: string): FoundMenu[] {
   const words = text.toLowerCase().split(/\s+/).filter(word => word);
   const begins = ({ item }: FoundMenu) => item.abbreviate.toLowerCase().startsWith(words[0]!);
-  const found = allMenus().filter(menu => words.every(word => namesOf(menu).includes(word)));
+  const found = allMenus().filter(menu => {
+    const names = namesOf(menu);
+    return words.every(word => names.includes(word));
+  });
   return [...found.filter(begins), ...found.filter(menu => !begins(menu))];
 }

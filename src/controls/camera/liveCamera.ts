@@ -67,5 +67,5 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
     turns++;
     stop(stream);
   });
-  return { state, hasOthers, turnRound, takePicture, restart: start };
+  return { state, hasOthers, turnRound, takePicture };
 }

@@ -88,6 +88,9 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
         return;
       }
       if (node.Children.length) level.value = node;
+    } else {
+      abandon();
+      pending.value = null;
     }
     active.value = node;
   }

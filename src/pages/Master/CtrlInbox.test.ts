@@ -28,6 +28,15 @@ test('pages end when all messages are there', async () => {
   expect([list.rows.value.length, list.hasMore.value]).toEqual([25, false]);
 });
 
+test('a message read far down the list keeps its place', async () => {
+  const { list } = await openInbox(20);
+  await list.loadMore();
+  const before = list.rows.value.map(({ TransactionID }) => TransactionID);
+  await list.readMessages([list.rows.value[15]!]);
+  expect(list.rows.value.map(({ TransactionID }) => TransactionID)).toEqual(before);
+  expect(list.rows.value[15]!.Unread).toBe(false);
+});
+
 test('each action is about its own messages, whatever failed before', async () => {
   const { office, list } = await openInbox();
   const [first, second, third] = list.rows.value;

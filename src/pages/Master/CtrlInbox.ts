@@ -105,7 +105,7 @@ export function CtrlInbox(params: StateParams = {}) {
     unread,
     selectedToRead: computed(() => [...list.selected].filter(message => message.Unread)),
     currPopupContent,
-    readMessages: act('read'),
+    readMessages: (messages: readonly ESSInboxItem[]) => list.act(messages, () => send(messages, 'read'), message => ({ ...message, Unread: false })),
     pinMessage: act('pin'),
     deleteMessage: act('delete'),
 

@@ -170,6 +170,17 @@ test('without a kind, the hub takes the place of the list', async () => {
   expect(screen()).toBe('goTabMenu.goHome');
 });
 
+test("a refusal among the messages outweighs the summary, on the request's own screen too", async () => {
+  const { office, list } = await openApprovals('LV');
+  const row = list.rows.value[0]!;
+  await list.gotoRequestPage(row);
+  const { $callback } = current.value!.params.params as unknown as ESSRequestParams;
+  office.answer(path, () => ({ Summary: 'S', ErrorList: [{ Description: 'Too late.' }] }));
+  const done = vi.fn();
+  await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
+  expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'E' }));
+});
+
 test("a decision on the request's own screen is posted after the list has gone, which then comes back as it was", async () => {
   const { office, requests, list, leave } = await openApprovals('OT', 21);
   await list.loadMore();

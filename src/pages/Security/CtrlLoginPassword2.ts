@@ -62,8 +62,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   /** Lets the company's sign-on page stand in for the PIN. */
   async function signOn(): Promise<void> {
     isSigningOn.value = true;
-    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal);
-    isSigningOn.value = false;
+    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal).finally(() => (isSigningOn.value = false));
     if (token) await unlock({ token });
     else if (!leaving.signal.aborted) await gotoPreviousScreen();
   }
@@ -77,7 +76,8 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   }
 
   if (!isRequirePIN) void open();
-  else if (isSSO) void signOn();
+  // A window that does not open leaves the button for another try.
+  else if (isSSO) void signOn().catch(() => undefined);
   // Who forgot his PIN need not wait then.
   else void loadPinPolicy().catch(() => undefined);
 

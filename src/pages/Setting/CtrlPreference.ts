@@ -1,15 +1,12 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { alert, choose, showSystemMessage, type Choice } from '@/core/dialogs';
-import { changeLanguage } from '@/core/language';
+import { changeLanguage, cultureOf } from '@/core/language';
 import { goto } from '@/core/navigation';
 import { whileLoading } from '@/core/overlays';
 import { changeRole } from '@/core/session';
 import { fnSQLExecute } from '@/core/settings';
 import { builtInText, localText, resourceText } from '@/texts';
-
-/** Companies may list a language by its short code. */
-const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
 
 /** A language's name for itself: who ended up in a language that he cannot read finds his own by it. */
 function ownName(culture: string): string | undefined {
@@ -21,7 +18,7 @@ function ownName(culture: string): string | undefined {
 export function CtrlPreference() {
   const dataLanguage = computed((): Choice[] =>
     (AppRoot.Languages ?? []).map(language => {
-      const value = cultures[language.Language] ?? language.Language;
+      const value = cultureOf(language.Language);
       return { value, text: localText(language, 'Description'), note: ownName(value) };
     }),
   );

@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import type { Choice } from '@/core/dialogs';
+import { cultureOf } from '@/core/language';
 import { localText, resourceText } from '@/texts';
 
 /** The app's own languages, each named in its own script. */
@@ -13,7 +14,7 @@ export function companyLanguages(): Choice[] {
   const offered = AppRoot.Languages ?? [];
   if (!offered.length) return appLanguages();
   return offered.map(language => ({
-    value: language.Language,
+    value: cultureOf(language.Language),
     text: `${localText(language, 'Description')} (${language.Language.slice(0, 2).toUpperCase()})`,
   }));
 }

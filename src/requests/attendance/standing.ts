@@ -36,7 +36,7 @@ function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean
   const { isExisting, status, isEditor, allowApply, right, processingStatus, cantRequest } = standing;
   const mayCancel = isExisting && processingStatus !== 'P' && allowApply;
   const mayWithdraw = mayCancel && right.APY2 && isEditor;
-  const canSave = mayCancel && right.SAVE && isEditor && status && !cantRequest && !isProcessing(standing) && !isSaveLocked(kind, standing);
+  const canSave = mayCancel && right.SAVE && isEditor && status && !cantRequest && !isSaveLocked(kind, standing);
   const canSubmit = (!isExisting || processingStatus === 'F') && !cantRequest && !isProcessing(standing) && right.SUB;
   const buttons: (RequestButton | false | undefined | '')[] = [
     mayWithdraw && status === 'P' && { command: 'APY2', text: right.APY2DescRQC ?? '', look: 'danger' },

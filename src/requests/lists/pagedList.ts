@@ -2,7 +2,7 @@ import { computed, getCurrentScope, onScopeDispose, ref, shallowReactive, shallo
 import { RequestFailure } from '@/core/backOffice';
 import { showOutcome, type ErrorListEntry } from '@/core/dialogs';
 import { getNotificationAmount } from '@/core/notificationCounts';
-import { getMessageLevel, isFailure, outcomeOf, type MessageList } from '@/core/outcome';
+import { isFailure, outcomeOf, type MessageList } from '@/core/outcome';
 import { whileLoading } from '@/core/overlays';
 import { resourceText } from '@/texts';
 import { errorEntriesOf, sendCommand } from '../commands';
@@ -109,9 +109,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   /** Says what came of a command; true when it was carried out. */
   function showReply(reply: MessageList): boolean {
     errorData.value = errorEntriesOf(reply);
-    // The messages count; the summary is for a reply without any.
-    const worst = getMessageLevel(reply);
-    const outcome = outcomeOf(worst === 'I' ? reply : { ...reply, Summary: worst });
+    const outcome = outcomeOf(reply);
     const { level, lines, details } = outcome;
     if (level === 'I') return false;
     if (isFailure(outcome) && !lines.length && !details.length) outcome.lines = [resourceText('SomethingWrong')];
@@ -146,15 +144,16 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
 
     /**
      * Sends a command about these rows and no others, while the screen waits. When it was carried out, badges and list
-     * follow; when not, the user is told, and everything stays as it is for another try.
+     * follow; when not, the user is told, and everything stays as it is for another try. The rows leave the list, unless
+     * `change` says what has become of them.
      */
-    act(acted: readonly Row[], send: () => Promise<MessageList>): Promise<boolean> {
+    act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
       return whileLoading(async () => {
         errorData.value = [];
         const reply = await sendCommand(send);
         if (!reply || !showReply(reply)) return false;
         selection.selectRows(false);
-        rows.value = rows.value.filter(row => !acted.includes(row));
+        rows.value = rows.value.flatMap(row => (acted.includes(row) ? (change?.(row) ?? []) : row));
         void getNotificationAmount();
         await load();
         return true;

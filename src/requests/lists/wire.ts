@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post, type Fields } from '@/core/backOffice';
-import type { MessageList } from '@/core/outcome';
+import { getMessageLevel, type MessageList } from '@/core/outcome';
 import type { ListRow } from './row';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
@@ -23,7 +23,11 @@ export interface Command {
 }
 
 /** Sends a command about rows. What a row does not have is left out. */
-export function postCommand({ mode, fields, isEncoded }: Command, rows: readonly ListRow[]): Promise<MessageList> {
+export async function postCommand({ mode, fields, isEncoded }: Command, rows: readonly ListRow[]): Promise<MessageList> {
   const param = JSON.stringify(rows, [...fields]);
-  return post(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
+  const reply = await post<MessageList | null>(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
+  if (!reply) throw new RequestFailure('reply', 200);
+  // The messages count; the summary is for a reply without any.
+  const worst = getMessageLevel(reply);
+  return worst === 'I' ? reply : { ...reply, Summary: worst };
 }

@@ -36,12 +36,18 @@ export const useAnnouncements = (isWanted: () => boolean) =>
     return list;
   });
 
+const marksOf = ({ Fav, UserUnpin }: AnnouncementItem) => ({ Fav, UserUnpin });
+
 /** The whole list. What home shows already stays the same item, so that a mark changes in both places. */
 export async function askAllAnnouncements(known: readonly AnnouncementItem[], signal: AbortSignal): Promise<AnnouncementItem[]> {
+  const before = new Map(known.map(item => [item, marksOf(item)]));
   const all = await askList({ GetAll: true }, signal);
   return all.map(item => {
     const same = known.find(({ ID }) => ID === item.ID);
-    return same ? Object.assign(same, item, { AutoPopup: same.AutoPopup }) : item;
+    if (!same) return item;
+    // A mark that the user has changed since the question is newer than the answer.
+    const isNewer = JSON.stringify(marksOf(same)) !== JSON.stringify(before.get(same));
+    return Object.assign(same, item, { AutoPopup: same.AutoPopup }, isNewer && marksOf(same));
   });
 }
 

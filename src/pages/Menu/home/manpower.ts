@@ -23,7 +23,7 @@ interface ManpowerWidgetReply {
 type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & { MP01_LayerLevel?: number };
 
 /** The company's choice stands as JSON text within a JSON text. */
-export function manpowerConfigs(): ManpowerWidgetConfig[] {
+function manpowerConfigs(): ManpowerWidgetConfig[] {
   try {
     const settings = readJson(JSON.parse(AppRoot.ClientDetail?.ManpowerWidget ?? '')) as { WidgetList?: { Config?: Config }[] } | undefined;
     return (settings?.WidgetList ?? []).flatMap(({ Config: config }) =>

@@ -32,19 +32,16 @@ function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
   return ({ number, day, from, to }) => joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
 }
 
-/** The times of an adjustment, one slot's or those of all that have a time in. */
-export function GetCSHInOut(row: ESSListItem, number?: number): string {
-  const all = adjustments(row);
-  const asked = number ? all.filter(slot => slot.number === number) : all.filter(slot => slot.from);
-  return asked.map(slotTexts(row, all)).join(' ');
-}
-
-/** The times of an overtime likewise. */
-export function GetOTTime(row: ESSListItem, number?: number): string {
-  const all = overtimes(row);
-  const asked = number ? all.filter(slot => slot.number === number) : all.filter(slot => slot.from);
-  return asked.map(slotTexts(row, all)).join(' ');
-}
+/** The times of a request, one slot's or those of all that have a first time. */
+const timesOf =
+  (slotsOf: (row: ESSListItem) => Slot[]) =>
+  (row: ESSListItem, number?: number): string => {
+    const all = slotsOf(row);
+    const asked = all.filter(slot => (number ? slot.number === number : slot.from));
+    return asked.map(slotTexts(row, all)).join(' ');
+  };
+export const GetCSHInOut = timesOf(adjustments);
+const GetOTTime = timesOf(overtimes);
 
 const adjustmentLines = (row: ESSListItem, isOwn: boolean): Line[] =>
   adjustments(row)
