@@ -6,11 +6,16 @@ import typescript from 'typescript-eslint';
 /** Lower layers first: a file may import from its own layer and from those before it. */
 const layers = ['device', 'texts', 'core', 'controls', 'shell', 'requests', 'pages'];
 
-const oneWay = layers.slice(0, -1).map((layer, index) => ({
-  target: `./src/${layer}`,
-  from: layers.slice(index + 1).map(higher => `./src/${higher}`),
-  message: `"${layer}" lies below: offer a hook, and register it in main.ts.`,
-}));
+/** The rooms of the core, in the same order. */
+const coreRooms = ['values', 'known', 'office', 'screens', 'files', 'session', 'start'].map(room => `core/${room}`);
+
+const upwards = folders =>
+  folders.slice(0, -1).map((folder, index) => ({
+    target: `./src/${folder}`,
+    from: folders.slice(index + 1).map(higher => `./src/${higher}`),
+    message: `"${folder}" lies below: offer a hook, and register it in main.ts.`,
+  }));
+const oneWay = [...upwards(layers), ...upwards(coreRooms)];
 
 /** Texts of the back office may hold anything: only SafeMarkup turns them into elements. */
 const asMarkup = /^((inner|outer)HTML|srcdoc)$/;
@@ -46,5 +51,9 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
     },
   },
-  { files: ['**/*.test.ts'], rules: { 'no-restricted-syntax': 'off' } },
+  {
+    files: ['**/*.test.ts'],
+    // A test may set its scene with whatever the core offers.
+    rules: { 'no-restricted-syntax': 'off', 'import-x/no-restricted-paths': ['error', { zones: upwards(layers) }] },
+  },
 );

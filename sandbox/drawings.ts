@@ -1,5 +1,5 @@
 import type { Call } from './call';
-import { storedFiles } from './handlers/files';
+import { storedFiles } from './handlers/common/files';
 import { scenes, type SceneName } from './pictures/scenes';
 
 /** The file code under which the back office hands out one of the company's drawings. */

@@ -27,10 +27,10 @@ const address = `http://127.0.0.1:${server.httpServer.address().port}/`;
 
 /** The way there: the gallery has an address of its own, all else a name in the state table, or a page. */
 async function findScreen(wanted) {
-  const { states } = await server.ssrLoadModule('/src/core/states.ts');
+  const { states } = await server.ssrLoadModule('/src/core/screens/states.ts');
   const short = name => name.toLowerCase().replace(/^gotabmenu\./, '').replace(/^go/, '');
   const found = [...states.values()].find(({ name, page }) => short(name) === short(wanted) || page.toLowerCase() === wanted.toLowerCase());
-  if (!found) giveUp(`There is no screen "${wanted}". The state table in src/core/states.ts names them all.`);
+  if (!found) giveUp(`There is no screen "${wanted}". The state table in src/core/screens/states.ts names them all.`);
   return found;
 }
 

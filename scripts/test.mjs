@@ -64,9 +64,10 @@ async function runTests(name, project) {
   report(isFine, name, since, `${counts.passed} passed${counts.failed ? `, ${counts.failed} failed` : ''}`, output);
 }
 
-const [, , , canOpen] = await Promise.all([
+const [, , , , canOpen] = await Promise.all([
   check('Types', 'vue-tsc', '--noEmit'),
   check('Lint', 'eslint', '.'),
+  check('Layout', 'prettier', '--check', '--log-level', 'warn', '.'),
   check('Release build', 'vite', 'build', '--logLevel', 'warn'),
   check('Test build', 'vite', 'build', '--mode', 'test', '--logLevel', 'warn'),
 ]);

@@ -1,6 +1,6 @@
 import { createApp } from 'vue';
-import { onMenuHierarchy } from '@/core/session';
-import { startApp } from '@/core/startUp';
+import { onMenuHierarchy } from '@/core/session/session';
+import { startApp } from '@/core/start/startUp';
 import App from './App.vue';
 
 /** Development builds can run as a phone, and show all controls on one page. */

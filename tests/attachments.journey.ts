@@ -1,4 +1,4 @@
-import type { StoredFile } from '@sandbox/handlers/files';
+import type { StoredFile } from '@sandbox/handlers/common/files';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
 

@@ -1,5 +1,5 @@
-import { goto, visitParams } from '@/core/navigation';
-import type { StateName, StateParams } from '@/core/states';
+import { goto, visitParams } from '@/core/screens/navigation';
+import type { StateName, StateParams } from '@/core/screens/states';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { onTestFinished } from 'vitest';
 import { effectScope } from 'vue';

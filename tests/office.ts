@@ -1,7 +1,7 @@
 import { AppRoot, resetUser } from '@/AppRoot';
-import type { ClientDetail } from '@/core/company';
-import type { SecurityDetail } from '@/core/user';
-import '@/core/sessionId';
+import type { ClientDetail } from '@/core/known/company';
+import type { SecurityDetail } from '@/core/known/user';
+import '@/core/office/sessionId';
 import '@/texts';
 import { createSandbox } from '@sandbox/index';
 import type { Call } from '@sandbox/call';

@@ -1,13 +1,13 @@
 import { watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/backOffice';
-import { showLanguage } from '@/core/language';
-import { current, goto } from '@/core/navigation';
-import type { SessionReply } from '@/core/outcome';
-import { isLoading, isSplashShown } from '@/core/overlays';
-import { GetClientDetailPath } from '@/core/registration';
-import { getSecurityDetailPath } from '@/core/session';
-import { takeSessionCookies } from '@/core/sessionCookies';
+import { post } from '@/core/office/backOffice';
+import { showLanguage } from '@/core/session/language';
+import { current, goto } from '@/core/screens/navigation';
+import type { SessionReply } from '@/core/values/outcome';
+import { isLoading, isSplashShown } from '@/core/screens/overlays';
+import { GetClientDetailPath } from '@/core/session/registration';
+import { getSecurityDetailPath } from '@/core/session/session';
+import { takeSessionCookies } from '@/core/office/sessionCookies';
 
 /** Takes the running app straight to a screen, with its own operations. Loaded beside it, never by it. */
 export interface Shortcut {

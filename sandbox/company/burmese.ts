@@ -1,4 +1,5 @@
 /** What Lantern Bay's colleagues from Myanmar read where the app itself has no Burmese. */
+// prettier-ignore
 export const burmese: Record<string, string> = {
   // Around every screen
   Home: 'ပင်မ',

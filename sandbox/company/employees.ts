@@ -27,6 +27,7 @@ export interface Employee {
 type Row = [number, string, string, string, 'M' | 'F', string, string | number, string, string, string, number];
 
 /** A join date given as a number lies that many days back, so that there is always somebody new. */
+// prettier-ignore
 const rows: Row[] = [
   [1, 'Naree Suwannarat', 'นารี สุวรรณรัตน์', 'Nan', 'F', '1971-03-14', '2004-01-05', 'MD', 'EXE', 'BKK', 0],
   [2, 'Daniel Whitmore', 'แดเนียล วิทมอร์', 'Dan', 'M', '1975-11-02', '2009-06-01', 'DIR', 'FIN', 'BKK', 1],

@@ -28,6 +28,7 @@ const menusFor = (roles: RoleId[], rows: Row[]): Menu[] =>
     ...(traits === 'secondPassword' && { secondPassword: true }),
   }));
 
+// prettier-ignore
 export const menus: Menu[] = [
   ...menusFor(everyone, [
     ['EHRM000092', 'My profile', 'ข้อมูลส่วนตัว'],

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest';
 import { createApp, h, nextTick, reactive, type App, type Component } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { controlGroup, start } from '@/core/controlNavigation';
-import { closeTopPopup } from '@/core/popups';
+import { controlGroup, start } from '@/core/screens/controlNavigation';
+import { closeTopPopup } from '@/core/screens/popups';
 import OptionsPopup from './choices/OptionsPopup.vue';
 import SwitchClock from './choices/SwitchClock.vue';
 import DatePicker from './dates/DatePicker.vue';

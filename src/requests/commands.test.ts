@@ -1,9 +1,9 @@
 import { envelope, messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { RequestFailure } from '@/core/backOffice';
-import { openDialogs } from '@/core/dialogs';
-import { isLoading } from '@/core/overlays';
-import { closePopups } from '@/core/popups';
+import { RequestFailure } from '@/core/office/backOffice';
+import { openDialogs } from '@/core/screens/dialogs';
+import { isLoading } from '@/core/screens/overlays';
+import { closePopups } from '@/core/screens/popups';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 

@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue';
-import { RequestFailure } from '@/core/backOffice';
-import { checkInternetAccess } from '@/core/connection';
-import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/dialogs';
-import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/outcome';
-import { whileLoading } from '@/core/overlays';
+import { RequestFailure } from '@/core/office/backOffice';
+import { checkInternetAccess } from '@/core/screens/connection';
+import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
+import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
+import { whileLoading } from '@/core/screens/overlays';
 import { resourceText } from '@/texts';
 import type { ApprovalCallback } from './handOver';
 

@@ -1,4 +1,4 @@
-import type { MessageList } from '@/core/outcome';
+import type { MessageList } from '@/core/values/outcome';
 
 /** What an approver has decided on the request's own screen. The list that opened it posts it. */
 export interface ApprovalDecision {

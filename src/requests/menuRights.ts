@@ -1,8 +1,8 @@
 import { AppRoot } from '@/AppRoot';
-import { getAccessRight, getMenuDescription } from '@/core/accessRights';
-import { findMenuAccess } from '@/core/menuAccess';
-import { replaceTagbr } from '@/core/typedText';
-import '@/core/user';
+import { getAccessRight, getMenuDescription } from '@/core/known/accessRights';
+import { findMenuAccess } from '@/core/known/menuAccess';
+import { replaceTagbr } from '@/core/values/typedText';
+import '@/core/known/user';
 
 const menus = () => AppRoot.SecurityDetail?.MenuAccess;
 

@@ -1,5 +1,5 @@
-import { showSystemMessage } from '@/core/dialogs';
-import { isEmpty } from '@/core/values';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { isEmpty } from '@/core/values/values';
 import { resourceText } from '@/texts';
 
 /** Something that must be entered before a command is sent. */

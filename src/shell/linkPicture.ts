@@ -1,4 +1,4 @@
-import { storedFileAddress } from '@/core/files';
+import { storedFileAddress } from '@/core/files/files';
 
 /** The pictures of what the back office tells its employees: each a file code, `Img` also a whole address. */
 export interface Pictured {

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../tests/office';
 import { followLink, type LinkItem } from './links';
 import { storeMenuHierarchy } from './menus';

@@ -1,6 +1,6 @@
 import { ref } from 'vue';
 import { AppRoot, onUserReset } from '@/AppRoot';
-import { replaceTagbr } from '@/core/typedText';
+import { replaceTagbr } from '@/core/values/typedText';
 import type { MenuItem } from './menus';
 
 /** The more menu stands open above the screen; whatever else lies over the screen gives way to it. */

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted } from 'vue';
-import { current } from '@/core/navigation';
-import { registerPopup } from '@/core/popups';
+import { current } from '@/core/screens/navigation';
+import { registerPopup } from '@/core/screens/popups';
 
 /** Makes an element a panel over the rest of its screen: Back closes it, and the focus goes into it and returns. */
 export function usePanel(panel: () => HTMLElement | null | undefined, close: () => void): void {

@@ -1,4 +1,4 @@
-import { htmlUnescape, plainText } from '@/core/markup';
+import { htmlUnescape, plainText } from '@/core/known/markup';
 
 /** The first line of a marked-up text, for a card. "[" and "]" stand for angle brackets. */
 export function firstLine(text: string | null | undefined): string {

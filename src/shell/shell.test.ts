@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { current, goto, gotoPreviousScreen } from '@/core/navigation';
-import { getResourceKey } from '@/core/serverTexts';
-import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session';
-import { replaceTagbr } from '@/core/typedText';
+import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { getResourceKey } from '@/core/office/serverTexts';
+import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
+import { replaceTagbr } from '@/core/values/typedText';
 import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
 import { storeMenuHierarchy, type MenuItem } from './menus';

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { current, goto, onVisit, parentPrevious } from '@/core/navigation';
-import type { ScreenState, StateParams } from '@/core/states';
+import { current, goto, onVisit, parentPrevious } from '@/core/screens/navigation';
+import type { ScreenState, StateParams } from '@/core/screens/states';
 import type { MenuItem } from './menus';
 import { notificationHub } from './menus/arrangement';
 import { isMoreMenuOpen } from './moreMenu';

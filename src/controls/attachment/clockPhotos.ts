@@ -1,7 +1,7 @@
 import { capturePhoto } from '@/controls/camera';
-import type { Fields } from '@/core/backOffice';
-import { showSystemMessage } from '@/core/dialogs';
-import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/uploads';
+import type { Fields } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/files/uploads';
 import { resourceText } from '@/texts';
 import { sendFile } from './sending';
 import { pickAttachment } from './sources';

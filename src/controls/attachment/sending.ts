@@ -1,7 +1,7 @@
 import { askAbove } from '@/controls/popup/askAbove';
-import { showConnectionFailure } from '@/core/connection';
-import { showSystemMessage } from '@/core/dialogs';
-import { UploadRefusal } from '@/core/uploads';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { UploadRefusal } from '@/core/files/uploads';
 import type { PickedFile } from '@/device/pictures';
 import { resourceText } from '@/texts';
 import UploadNotice, { type Upload } from './UploadNotice.vue';

@@ -1,9 +1,9 @@
 import { capturePhoto, type CameraOptions } from '@/controls/camera';
 import { askAbove } from '@/controls/popup/askAbove';
-import { showSystemMessage } from '@/core/dialogs';
-import { getFileType, isKnownFileType } from '@/core/fileNames';
-import { whileLoading } from '@/core/overlays';
-import { checkPermission } from '@/core/permissions';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { getFileType, isKnownFileType } from '@/core/values/fileNames';
+import { whileLoading } from '@/core/screens/overlays';
+import { checkPermission } from '@/core/screens/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
 import { resourceText } from '@/texts';

@@ -1,6 +1,6 @@
 import { askAbove } from '@/controls/popup/askAbove';
-import { post, type Fields } from '@/core/backOffice';
-import { checkPermission } from '@/core/permissions';
+import { post, type Fields } from '@/core/office/backOffice';
+import { checkPermission } from '@/core/screens/permissions';
 import { toBase64 } from '@/device/base64';
 import type { PickedFile } from '@/device/pictures';
 import FaceSheet from './FaceSheet.vue';

@@ -1,5 +1,5 @@
 import { askAbove } from '@/controls/popup/askAbove';
-import { checkPermission } from '@/core/permissions';
+import { checkPermission } from '@/core/screens/permissions';
 import type { PickedFile } from '@/device/pictures';
 import CameraSheet from './CameraSheet.vue';
 

@@ -1,4 +1,4 @@
-import { convertFormatDate, formatDate, K5ctrl } from '@/core/dates';
+import { convertFormatDate, formatDate, K5ctrl } from '@/core/values/dates';
 import { dateOf, daysBetween, readDay } from './days';
 
 /*

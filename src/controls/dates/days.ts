@@ -1,5 +1,5 @@
-import { convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/dates';
-import { _MONTH_NAMES } from '@/core/monthNames';
+import { convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/values/dates';
+import { _MONTH_NAMES } from '@/core/values/monthNames';
 
 /*
  * Inside the calendars a day is its text "yyyy-MM-dd" and a month "yyyy-MM", always in Gregorian years: such texts

@@ -1,4 +1,4 @@
-import { convertYear } from '@/core/dates';
+import { convertYear } from '@/core/values/dates';
 import { lastDayOf } from './days';
 
 /** The first or last day of a month as the period fields hold it: with the year that the user reads. */

@@ -1,4 +1,4 @@
-import { post } from '@/core/backOffice';
+import { post } from '@/core/office/backOffice';
 import { resourceText } from '@/texts';
 
 type Bound = number | string | null;

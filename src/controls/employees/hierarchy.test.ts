@@ -1,7 +1,7 @@
 import { connectOffice } from '../../../tests/office';
 import { afterEach, expect, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { closePopups } from '@/core/screens/popups';
 import { useHierarchy, type HierarchyOptions } from './hierarchy';
 
 afterEach(() => closePopups());

@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowRef, triggerRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post, RequestFailure } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
+import { post, RequestFailure } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
 import { localText, resourceText } from '@/texts';
 
 /** An employee in the strip, or with `isAll` a whole team: its ids and codes are then joined by commas. */

@@ -1,7 +1,7 @@
 import { createApp, h, nextTick, reactive } from 'vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { closeTopPopup } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { closeTopPopup } from '@/core/screens/popups';
 import type { DynamicControl } from './dynamicForm';
 import FormCard from './FormCard.vue';
 

@@ -1,5 +1,5 @@
-import { isChecked, type CheckedValue } from '@/controls/display/ChkBox.vue';
-import { isNull } from '@/core/values';
+import { isChecked, type CheckedValue } from '@/controls/inputs/ChkBox.vue';
+import { isNull } from '@/core/values/values';
 import { convertCurrency } from './typingRules';
 
 /** A control of a declaration's form, as the back office describes it. What it holds goes back in `ControlValue`. */

@@ -3,7 +3,7 @@ import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
 import SwitchClock from '@/controls/choices/SwitchClock.vue';
 import DatePicker from '@/controls/dates/DatePicker.vue';
 import TimePicker from '@/controls/dates/TimePicker.vue';
-import InpBox from '@/controls/display/InpBox.vue';
+import InpBox from '@/controls/inputs/InpBox.vue';
 import LookupField from '@/controls/lookup/LookupField.vue';
 import DropdownList from '@/controls/popup/DropdownList.vue';
 import TextAreaInput from '@/controls/typing/TextAreaInput.vue';

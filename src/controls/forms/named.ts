@@ -1,4 +1,4 @@
-import { parseExpression } from '@/core/expressions';
+import { parseExpression } from '@/core/values/expressions';
 
 const closedNames = ['__proto__', 'prototype', 'constructor'];
 

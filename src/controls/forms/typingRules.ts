@@ -1,5 +1,5 @@
 import { shownNumber, toPlaces } from '@/controls/typing/numberEntry';
-import { parseExpression } from '@/core/expressions';
+import { parseExpression } from '@/core/values/expressions';
 
 type Value = string | number | null | undefined;
 

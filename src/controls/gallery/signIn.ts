@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/backOffice';
-import type { SessionReply } from '@/core/outcome';
-import '@/core/sessionId';
+import { post } from '@/core/office/backOffice';
+import type { SessionReply } from '@/core/values/outcome';
+import '@/core/office/sessionId';
 
 /** For controls that show what the back office knows: signs in at the sandbox that the page comes from. */
 export async function signIn(user = 'manager'): Promise<void> {

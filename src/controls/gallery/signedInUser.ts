@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/backOffice';
-import type { SecurityDetail } from '@/core/user';
+import { post } from '@/core/office/backOffice';
+import type { SecurityDetail } from '@/core/known/user';
 import { signIn } from './signIn';
 
 /** For controls that also ask who the user is. */

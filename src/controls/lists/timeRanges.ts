@@ -1,4 +1,4 @@
-import { K5_Time_CorrectTime, K5_Time_ToMinute } from '@/core/dates';
+import { K5_Time_CorrectTime, K5_Time_ToMinute } from '@/core/values/dates';
 
 /** Overtime from one time to another. */
 export interface TimeRange {

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/backOffice';
-import { readJson } from '@/core/values';
+import { post, type Fields } from '@/core/office/backOffice';
+import { readJson } from '@/core/values/values';
 import { resourceText } from '@/texts';
 import type { LookupRecord } from './records';
 

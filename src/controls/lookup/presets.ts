@@ -1,4 +1,4 @@
-import { current } from '@/core/navigation';
+import { current } from '@/core/screens/navigation';
 import type { HelpSearch } from './helpSearch';
 
 const master = (kind: string): HelpSearch => ({ helpCode: 'CMGMC00001', param1: kind });

@@ -1,5 +1,5 @@
-import type { LookupItem } from '@/core/lookupValues';
-import { readJson } from '@/core/values';
+import type { LookupItem } from '@/core/values/lookupValues';
+import { readJson } from '@/core/values/values';
 
 /** A record of the company's master data. The lookups keep whatever else came with it. */
 export interface LookupRecord extends LookupItem {

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch, watchEffect, type Ref } from 'vue';
-import { XCall, XClear } from '@/core/debounce';
-import { useLoad } from '@/core/loads';
-import { isEmpty } from '@/core/values';
+import { XCall, XClear } from '@/core/values/debounce';
+import { useLoad } from '@/core/office/loads';
+import { isEmpty } from '@/core/values/values';
 import { resolveCodes, searchRecords, type HelpSearch } from './helpSearch';
 import { chosenFirst, plainCodes, recordsOf, textOf, type LookupRecord } from './records';
 

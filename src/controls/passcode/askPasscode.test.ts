@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { current } from '@/core/navigation';
-import { closeTopPopup } from '@/core/popups';
+import { current } from '@/core/screens/navigation';
+import { closeTopPopup } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
 import { askPasscode, PasscodeRefusal } from './askPasscode';
 

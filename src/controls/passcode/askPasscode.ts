@@ -1,5 +1,5 @@
 import { askAbove } from '@/controls/popup/askAbove';
-import { closePopups } from '@/core/popups';
+import { closePopups } from '@/core/screens/popups';
 import type { PasscodeOptions } from './options';
 import PasscodePad from './PasscodePad.vue';
 

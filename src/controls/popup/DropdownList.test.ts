@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createApp, h, nextTick, ref, type App } from 'vue';
-import { countRequest } from '@/core/backOffice';
-import { controlGroup, start } from '@/core/controlNavigation';
-import { closeTopPopup } from '@/core/popups';
+import { countRequest } from '@/core/office/backOffice';
+import { controlGroup, start } from '@/core/screens/controlNavigation';
+import { closeTopPopup } from '@/core/screens/popups';
 import DropdownList from './DropdownList.vue';
 
 let app: App;

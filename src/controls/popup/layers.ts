@@ -1,5 +1,5 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
-import { registerPopup, type Popup } from '@/core/popups';
+import { registerPopup, type Popup } from '@/core/screens/popups';
 
 const layers = shallowReactive<symbol[]>([]);
 

@@ -1,5 +1,5 @@
-import { post } from '@/core/backOffice';
-import { convertDate } from '@/core/dates';
+import { post } from '@/core/office/backOffice';
+import { convertDate } from '@/core/values/dates';
 
 /** One step of a request's way through its approvals. */
 export interface TransactionStatusStep {

@@ -1,4 +1,4 @@
-import { K5ctrl } from '@/core/dates';
+import { K5ctrl } from '@/core/values/dates';
 
 /* Amounts travel as plain text such as "1234.50"; with commas between thousands they are only shown and typed. */
 

@@ -1,8 +1,8 @@
 import { effectScope } from 'vue';
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
 import { accessRightOf } from '@/requests/attendance/configuration';
 import { requestStore } from '@sandbox/company/requests';
 import { connectOffice } from '../../../tests/office';

@@ -1,15 +1,15 @@
 import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { monthOf, today } from '@/controls/dates/days';
-import { post } from '@/core/backOffice';
-import { showSystemMessage } from '@/core/dialogs';
-import { useLoad } from '@/core/loads';
-import { acGetCode } from '@/core/lookupValues';
-import { findMenuAccess } from '@/core/menuAccess';
-import { backStack, current, goto } from '@/core/navigation';
-import { whileLoading } from '@/core/overlays';
-import type { StateName } from '@/core/states';
-import '@/core/user';
+import { post } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import { findMenuAccess } from '@/core/known/menuAccess';
+import { backStack, current, goto } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import type { StateName } from '@/core/screens/states';
+import '@/core/known/user';
 import { accessRightOf, metadataOf, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
 import { isProcessing } from '@/requests/attendance/standing';
@@ -28,7 +28,7 @@ interface View {
   accEmpID: string;
 }
 
-declare module '@/core/user' {
+declare module '@/core/known/user' {
   interface WorkSpace {
     /** What the calendar showed when a request was opened from it. */
     calendarView: View;

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { environmentUrl } from '@/core/company';
-import { closePopups } from '@/core/popups';
+import { environmentUrl } from '@/core/known/company';
+import { closePopups } from '@/core/screens/popups';
 import { requestStore } from '@sandbox/company/requests';
 import { openList } from '../../../tests/lists';
 import { connectOffice } from '../../../tests/office';

@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef } from 'vue';
-import { RequestFailure } from '@/core/backOffice';
-import { storedFileAddress } from '@/core/files';
-import { resolveAddress } from '@/core/markup';
-import { getNotificationAmount } from '@/core/notificationCounts';
-import { isFailure, outcomeOf } from '@/core/outcome';
-import type { StateParams } from '@/core/states';
+import { RequestFailure } from '@/core/office/backOffice';
+import { storedFileAddress } from '@/core/files/files';
+import { resolveAddress } from '@/core/known/markup';
+import { getNotificationAmount } from '@/core/session/notificationCounts';
+import { isFailure, outcomeOf } from '@/core/values/outcome';
+import type { StateParams } from '@/core/screens/states';
 import { usePagedList } from '@/requests/lists/pagedList';
 import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { current } from '@/core/navigation';
+import { current } from '@/core/screens/navigation';
 import { requestStore } from '@sandbox/company/requests';
 import { openList } from '../../../tests/lists';
 import { connectOffice } from '../../../tests/office';

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue';
-import type { StateParams } from '@/core/states';
+import type { StateParams } from '@/core/screens/states';
 import type { ESSListItem } from '@/requests/lists/row';
 import { useRequestList } from '@/requests/lists/useRequestList';
 import { postCommand } from '@/requests/lists/wire';

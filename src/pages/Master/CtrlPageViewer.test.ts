@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { effectScope, nextTick } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs, showSystemMessage } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { getSecurityDetailPath, onMenuHierarchy } from '@/core/session';
+import { openDialogs, showSystemMessage } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 import { storeMenuHierarchy } from '@/shell/menus';
 import type { usePageScreen } from '@/shell/pageWindow/pageScreen';

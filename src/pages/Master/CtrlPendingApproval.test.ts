@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/dialogs';
-import { current, gotoPreviousScreen } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/lists';

@@ -1,4 +1,4 @@
-import type { StateParams } from '@/core/states';
+import type { StateParams } from '@/core/screens/states';
 import { askRemark } from '@/requests/lists/askRemark';
 import { approvalCallback, postDecision } from '@/requests/lists/decisions';
 import type { ESSListItem } from '@/requests/lists/row';

@@ -1,7 +1,7 @@
 import { effectScope } from 'vue';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { current, goto } from '@/core/navigation';
+import { current, goto } from '@/core/screens/navigation';
 import { connectOffice, type OfficeOptions } from '../../../tests/office';
 import { CtrlHome } from './CtrlHome';
 

@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, ref } from 'vue';
 import { AppRoot, onUserReset } from '@/AppRoot';
-import { post } from '@/core/backOffice';
-import { goto } from '@/core/navigation';
-import { isWidgetShown } from '@/core/roleWidgets';
-import { refreshSessionSettings } from '@/core/sessionSettings';
-import type { StateParams } from '@/core/states';
+import { post } from '@/core/office/backOffice';
+import { goto } from '@/core/screens/navigation';
+import { isWidgetShown } from '@/core/session/roleWidgets';
+import { refreshSessionSettings } from '@/core/session/sessionSettings';
+import type { StateParams } from '@/core/screens/states';
 import { localText } from '@/texts';
 
 /**

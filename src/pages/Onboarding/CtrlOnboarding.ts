@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/backOffice';
+import { post } from '@/core/office/backOffice';
 import { integrationAddress } from '@/shell/menus';
 import { usePageScreen } from '@/shell/pageWindow/pageScreen';
 

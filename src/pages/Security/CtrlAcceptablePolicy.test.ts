@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
 import { CtrlAcceptablePolicy } from './CtrlAcceptablePolicy';
 

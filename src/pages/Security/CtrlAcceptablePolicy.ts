@@ -1,11 +1,11 @@
 import { computed, reactive } from 'vue';
-import { isChecked, type CheckedValue } from '@/controls/display/ChkBox.vue';
-import { post } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { showSystemMessage } from '@/core/dialogs';
-import { goto } from '@/core/navigation';
-import { whileLoading } from '@/core/overlays';
-import { checkExpired, getSecurityDetailPath } from '@/core/session';
+import { isChecked, type CheckedValue } from '@/controls/inputs/ChkBox.vue';
+import { post } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { checkExpired, getSecurityDetailPath } from '@/core/session/session';
 import { resourceText } from '@/texts';
 
 interface AcceptablePolicyRecord {

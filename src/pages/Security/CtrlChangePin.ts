@@ -1,5 +1,5 @@
 import { ref } from 'vue';
-import type { StateParams } from '@/core/states';
+import type { StateParams } from '@/core/screens/states';
 import { changeOfPin } from './credentials/changes';
 import { useCredentialForm } from './credentials/useCredentialForm';
 

@@ -1,12 +1,12 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue';
-import { post } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { copy } from '@/core/copy';
-import { confirm, showSystemMessage } from '@/core/dialogs';
-import { goto, offerBack } from '@/core/navigation';
-import { whileLoading } from '@/core/overlays';
-import { logOut } from '@/core/session';
-import type { StateParams } from '@/core/states';
+import { post } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { copy } from '@/core/values/copy';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
+import { goto, offerBack } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { logOut } from '@/core/session/session';
+import type { StateParams } from '@/core/screens/states';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 

@@ -1,4 +1,4 @@
-import { openSignIn } from '@/core/signInLink';
+import { openSignIn } from '@/core/session/signInLink';
 import { forcedChangeOfPassword } from './credentials/changes';
 import { useCredentialForm } from './credentials/useCredentialForm';
 

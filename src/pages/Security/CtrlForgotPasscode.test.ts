@@ -1,9 +1,9 @@
 import { effectScope } from 'vue';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
-import { fnSQLExecute } from '@/core/settings';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
+import { fnSQLExecute } from '@/core/known/settings';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
 import { CtrlForgotPasscode } from './CtrlForgotPasscode';

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
-import { goto, gotoPreviousScreen } from '@/core/navigation';
-import { fnSQLExecute } from '@/core/settings';
+import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { fnSQLExecute } from '@/core/known/settings';
 import { credentialOffice } from './recovery/credentialOffice';
 import { useRecovery, type RecoveryRoad } from './recovery/useRecovery';
 

@@ -1,4 +1,4 @@
-import { goto } from '@/core/navigation';
+import { goto } from '@/core/screens/navigation';
 import { credentialOffice } from './recovery/credentialOffice';
 import { newPassword } from './recovery/secretKinds';
 import { useRecovery } from './recovery/useRecovery';

@@ -1,19 +1,19 @@
 import { effectScope } from 'vue';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/dialogs';
-import { findMenuAccess } from '@/core/menuAccess';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
-import '@/core/session';
-import { askSignOnToken } from '@/core/signOnWindow';
+import { openDialogs } from '@/core/screens/dialogs';
+import { findMenuAccess } from '@/core/known/menuAccess';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
+import '@/core/session/session';
+import { askSignOnToken } from '@/core/session/signOnWindow';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
 import { CtrlLoginPassword2 } from './CtrlLoginPassword2';
 import { CtrlForgotPin } from './recovery/CtrlForgotPin';
 
-vi.mock('@/core/signOnWindow', async original => ({ ...(await original<object>()), askSignOnToken: vi.fn() }));
+vi.mock('@/core/session/signOnWindow', async original => ({ ...(await original<object>()), askSignOnToken: vi.fn() }));
 
 const gate = 'SECUR/Authenticate.aspx';
 const payslip = { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' };

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
-import { fnSQLExecute } from '@/core/settings';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
+import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../tests/office';
 import { CtrlManagePasscode, type ManagePasscodeParams } from './CtrlManagePasscode';
 

@@ -1,12 +1,12 @@
 import { AppRoot } from '@/AppRoot';
 import { askPasscode, PasscodeRefusal } from '@/controls/passcode/askPasscode';
-import { post, type Fields } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { deviceId } from '@/core/deviceIdentity';
-import { current, gotoPreviousScreen } from '@/core/navigation';
-import type { ResultEnvelope } from '@/core/outcome';
-import { whileLoading } from '@/core/overlays';
-import { fnSQLExecute } from '@/core/settings';
+import { post, type Fields } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { deviceId } from '@/core/known/deviceIdentity';
+import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import type { ResultEnvelope } from '@/core/values/outcome';
+import { whileLoading } from '@/core/screens/overlays';
+import { fnSQLExecute } from '@/core/known/settings';
 import { resourceText } from '@/texts';
 
 export interface ManagePasscodeParams {

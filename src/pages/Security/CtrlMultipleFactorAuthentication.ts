@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef } from 'vue';
-import { post, RequestFailure, type Fields } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { showSystemMessage } from '@/core/dialogs';
-import { gotoPreviousScreen } from '@/core/navigation';
-import { whileLoading } from '@/core/overlays';
-import { getSecurityDetailPath, startExpiryChecks, stopExpiryChecks } from '@/core/session';
+import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { getSecurityDetailPath, startExpiryChecks, stopExpiryChecks } from '@/core/session/session';
 
 export interface SecondFactorQuestion {
   QuestionCode: string;

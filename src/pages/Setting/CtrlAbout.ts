@@ -1,7 +1,7 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { deployment } from '@/core/deployment';
-import { goto } from '@/core/navigation';
+import { deployment } from '@/core/known/deployment';
+import { goto } from '@/core/screens/navigation';
 import { resourceText } from '@/texts';
 
 /** An address below the maker's public pages. */

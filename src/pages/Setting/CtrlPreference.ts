@@ -1,11 +1,11 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { alert, choose, showSystemMessage, type Choice } from '@/core/dialogs';
-import { changeLanguage, cultureOf } from '@/core/language';
-import { goto } from '@/core/navigation';
-import { whileLoading } from '@/core/overlays';
-import { changeRole } from '@/core/session';
-import { fnSQLExecute } from '@/core/settings';
+import { alert, choose, showSystemMessage, type Choice } from '@/core/screens/dialogs';
+import { changeLanguage, cultureOf } from '@/core/session/language';
+import { goto } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { changeRole } from '@/core/session/session';
+import { fnSQLExecute } from '@/core/known/settings';
 import { builtInText, localText, resourceText } from '@/texts';
 
 /** A language's name for itself: who ended up in a language that he cannot read finds his own by it. */

@@ -1,4 +1,4 @@
-import { post } from '@/core/backOffice';
+import { post } from '@/core/office/backOffice';
 
 type Command = 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL' | 'VIEW';
 type Caption = 'SUBDesc' | 'SAVEDesc' | 'APY1Desc' | 'APY2DescREJ' | 'APY2DescRQC' | 'APY2DescRCQC' | 'CNLDescREJ' | 'CNLDescRQC';

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
-import type { StateParams } from '@/core/states';
-import '@/core/user';
+import type { StateParams } from '@/core/screens/states';
+import '@/core/known/user';
 import type { ESSRequestParams } from '../handOver';
 import type { RequestMetadata } from './configuration';
 import { asRange, noDates, pickDates, type RequestDates } from './dates';

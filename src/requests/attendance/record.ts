@@ -1,4 +1,4 @@
-import { copy } from '@/core/copy';
+import { copy } from '@/core/values/copy';
 import { postedDates, type RequestDates } from './dates';
 import type { AttendanceKind } from './kind';
 

@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { today } from '@/controls/dates/days';
-import { post } from '@/core/backOffice';
-import { showSystemMessage } from '@/core/dialogs';
-import { useLoad } from '@/core/loads';
-import { acGetCode } from '@/core/lookupValues';
-import type { StateParams } from '@/core/states';
+import { post } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import type { StateParams } from '@/core/screens/states';
 import { resourceText } from '@/texts';
 import { isDecision } from '../buttons';
 import { useCommands } from '../commands';

@@ -1,5 +1,5 @@
-import { getNotificationAmount } from '@/core/notificationCounts';
-import { isFailure, outcomeOf, type MessageList } from '@/core/outcome';
+import { getNotificationAmount } from '@/core/session/notificationCounts';
+import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { sendCommand } from '../commands';
 import type { ApprovalCallback } from '../handOver';
 import { askRemark } from './askRemark';

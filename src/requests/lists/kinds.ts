@@ -38,6 +38,7 @@ const onSummary = { selectedMode: 'SUM' };
 const timeScreen = inCalendar([['ETMH000002', 'goTabMenu.timeentry2'], ['EME0000005', 'goTabMenu.timeentry']], onSummary);
 
 /** Every kind of request there is, by the code that the back office gives it. To add one is to add its line. */
+// prettier-ignore
 const kinds: Record<string, RequestKind> = {
   LV: { icon: leaveIcon, opens: inCalendar([['ELVH000001', 'goTabMenu.leave2'], ['EME0000001', 'goTabMenu.leave']]), lines: leave },
   OFFS: { icon: offsiteIcon, opens: inCalendar([['ELVH000002', 'goTabMenu.offsiteWork']]), lines: offsiteWork },

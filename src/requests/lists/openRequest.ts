@@ -1,4 +1,4 @@
-import { goto } from '@/core/navigation';
+import { goto } from '@/core/screens/navigation';
 import type { ApprovalCallback, ESSRequestParams } from '../handOver';
 import { kindOf } from './kinds';
 import type { Opening } from './opening';

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
-import { getMenuDescription } from '@/core/accessRights';
-import { convertDate } from '@/core/dates';
-import { states, type StateName } from '@/core/states';
+import { getMenuDescription } from '@/core/known/accessRights';
+import { convertDate } from '@/core/values/dates';
+import { states, type StateName } from '@/core/screens/states';
 import '@/shell/menus';
 import { textOf, type ESSListItem } from './row';
 

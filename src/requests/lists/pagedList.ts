@@ -1,9 +1,9 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue';
-import { RequestFailure } from '@/core/backOffice';
-import { showOutcome, type ErrorListEntry } from '@/core/dialogs';
-import { getNotificationAmount } from '@/core/notificationCounts';
-import { isFailure, outcomeOf, type MessageList } from '@/core/outcome';
-import { whileLoading } from '@/core/overlays';
+import { RequestFailure } from '@/core/office/backOffice';
+import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
+import { getNotificationAmount } from '@/core/session/notificationCounts';
+import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
+import { whileLoading } from '@/core/screens/overlays';
 import { resourceText } from '@/texts';
 import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';

@@ -1,6 +1,6 @@
-import { backStack, goto, gotoPreviousScreen } from '@/core/navigation';
-import { RequestFailure } from '@/core/backOffice';
-import type { StateParams } from '@/core/states';
+import { backStack, goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { RequestFailure } from '@/core/office/backOffice';
+import type { StateParams } from '@/core/screens/states';
 import type { ApprovalCallback } from '../handOver';
 import { kindOf } from './kinds';
 import { openRequest } from './openRequest';

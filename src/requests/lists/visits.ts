@@ -1,6 +1,6 @@
 import { onUserReset } from '@/AppRoot';
-import { current } from '@/core/navigation';
-import type { StateParams } from '@/core/states';
+import { current } from '@/core/screens/navigation';
+import type { StateParams } from '@/core/screens/states';
 import type { ListPage } from './pagedList';
 import type { ListRow } from './row';
 

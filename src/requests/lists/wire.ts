@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
-import { RequestFailure, post, type Fields } from '@/core/backOffice';
-import { getMessageLevel, type MessageList } from '@/core/outcome';
+import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { getMessageLevel, type MessageList } from '@/core/values/outcome';
 import type { ListRow } from './row';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';

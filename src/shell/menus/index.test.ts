@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { AppRoot, resetUser } from '@/AppRoot';
-import type { ClientDetail } from '@/core/company';
-import type { SecurityDetail } from '@/core/user';
+import type { ClientDetail } from '@/core/known/company';
+import type { SecurityDetail } from '@/core/known/user';
 import { storeMenuHierarchy, type MenuAccessRecord } from '.';
 
 const user = (...menus: Partial<MenuAccessRecord>[]) => ({ UserID: 'U1', MenuAccess: menus }) as SecurityDetail;

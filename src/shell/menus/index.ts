@@ -1,8 +1,8 @@
 import { computed, shallowRef, toRaw } from 'vue';
 import { AppRoot, addState, onUserReset } from '@/AppRoot';
-import { hasFSSID, sessionId, withQuery } from '@/core/sessionId';
-import '@/core/user';
-import type { SecurityDetail } from '@/core/user';
+import { hasFSSID, sessionId, withQuery } from '@/core/office/sessionId';
+import '@/core/known/user';
+import type { SecurityDetail } from '@/core/known/user';
 import { resourceText } from '@/texts';
 import { buildMenus } from './buildMenus';
 import type { MenuHierarchyReply, MenuItem, MenuModel } from './types';

@@ -1,4 +1,4 @@
-import type { StateName } from '@/core/states';
+import type { StateName } from '@/core/screens/states';
 import type { MenuIconName } from './icons';
 import type { MenuDetail, MenuLevel } from './types';
 
@@ -39,6 +39,7 @@ const nothing = (icon: MenuIconName): MenuEntry => ({ icon, state: '' });
 const notInMoreMenu = { level: 0 } as const;
 const fromCalendar = { level: 0, hiddenFromLandingPage: true } as const;
 
+// prettier-ignore
 const table: Record<string, MenuEntry> = {
   ESS0000H19: screen('notification', 'goTabMenu.listnotification'),
   ME00000004: { ...screen('pending', 'goTabMenu.pending'), ...notInMoreMenu },

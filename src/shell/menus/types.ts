@@ -1,5 +1,5 @@
-import type { HierarchyMenuItem, MenuAccessRecord } from '@/core/menuAccess';
-import type { StateName, StateParams } from '@/core/states';
+import type { HierarchyMenuItem, MenuAccessRecord } from '@/core/known/menuAccess';
+import type { StateName, StateParams } from '@/core/screens/states';
 import type { MenuIconName } from './icons';
 
 export type { HierarchyMenuItem, MenuAccessRecord };

@@ -1,4 +1,4 @@
-import { VersionApp } from '@/core/version';
+import { VersionApp } from '@/core/session/version';
 import { menuItem, menuName } from './menuItem';
 import { menuDetail } from './menuTable';
 import type { HierarchyMenuItem, MenuAccessRecord, MenuItem, MenuLevel } from './types';

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, watch, watchEffect } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { plainText, resolveAddress } from '@/core/markup';
-import { gotoPreviousScreen } from '@/core/navigation';
-import { hasFSSID, withQuery } from '@/core/sessionId';
+import { plainText, resolveAddress } from '@/core/known/markup';
+import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { hasFSSID, withQuery } from '@/core/office/sessionId';
 import { showStatusBar } from '@/device/statusBar';
 import { pageTabs } from '../tabs';
 import { usePageWindow } from './pageWindow';

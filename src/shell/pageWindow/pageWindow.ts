@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
-import { openPopups } from '@/core/popups';
+import { openPopups } from '@/core/screens/popups';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 
 /** The window that a screen shows a page in, from the screen's first moment to its last. */

@@ -1,9 +1,9 @@
 import { AppRoot } from '@/AppRoot';
-import { isBackOfficeAddress } from '@/core/company';
-import { showSystemMessage } from '@/core/dialogs';
-import { getContentType, getFileType } from '@/core/fileNames';
-import { fnDownloadFileBlob, fnDownloadFileURL } from '@/core/files';
-import { goto } from '@/core/navigation';
+import { isBackOfficeAddress } from '@/core/known/company';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { getContentType, getFileType } from '@/core/values/fileNames';
+import { fnDownloadFileBlob, fnDownloadFileURL } from '@/core/files/files';
+import { goto } from '@/core/screens/navigation';
 import { fromBase64 } from '@/device/base64';
 import { resourceText } from '@/texts';
 import '../menus';

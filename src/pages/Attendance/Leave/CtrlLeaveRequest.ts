@@ -1,5 +1,5 @@
 import { computed } from 'vue';
-import type { StateParams } from '@/core/states';
+import type { StateParams } from '@/core/screens/states';
 import { useAttendanceRequest } from '@/requests/attendance/useAttendanceRequest';
 import { leave } from './leaveKind';
 import { useLeaveForm } from './useLeaveForm';

@@ -3,11 +3,11 @@ import { AppRoot } from '@/AppRoot';
 import { monthOf, readDay } from '@/controls/dates/days';
 import { writeMonth } from '@/controls/dates/monthValue';
 import { useHierarchy } from '@/controls/employees/hierarchy';
-import { post } from '@/core/backOffice';
-import { useLoad } from '@/core/loads';
-import { acGetCode } from '@/core/lookupValues';
-import type { StateParams } from '@/core/states';
-import '@/core/user';
+import { post } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import type { StateParams } from '@/core/screens/states';
+import '@/core/known/user';
 import { menuTitle } from '@/requests/menuRights';
 import { byLeaveType, combineSharedLeave, type LeaveBalance, type LeaveBalanceRow } from './balance/rows';
 
@@ -23,7 +23,7 @@ interface Balance {
   period: Period;
 }
 
-declare module '@/core/user' {
+declare module '@/core/known/user' {
   interface WorkSpace {
     /** The balances seen since the sign-in, by language and employee, for the company's own period. */
     leavebalance: Map<string, Balance>;

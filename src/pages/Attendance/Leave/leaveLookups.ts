@@ -1,6 +1,6 @@
 import { dateOf, readDay } from '@/controls/dates/days';
-import { post, type Fields } from '@/core/backOffice';
-import { formatDate } from '@/core/dates';
+import { post, type Fields } from '@/core/office/backOffice';
+import { formatDate } from '@/core/values/dates';
 import type { BaseType, LeaveDemands } from './leaveKind';
 
 /** A row of the tables in which the leave's lookups answer. */

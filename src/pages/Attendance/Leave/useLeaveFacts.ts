@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue';
-import { acGetCode, acGetExtra1, objCodeData } from '@/core/lookupValues';
+import { acGetCode, acGetExtra1, objCodeData } from '@/core/values/lookupValues';
 import { localText } from '@/texts';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceRequest';
 import { useFollowUp } from '@/requests/followUp';

@@ -1,8 +1,8 @@
 import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
 import { readDay, today } from '@/controls/dates/days';
-import { post } from '@/core/backOffice';
-import { acGetCode, acGetExtra1, objValueData } from '@/core/lookupValues';
+import { post } from '@/core/office/backOffice';
+import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';

@@ -1,4 +1,4 @@
-import type { StateName } from '@/core/states';
+import type { StateName } from '@/core/screens/states';
 
 /** A request that the calendar opens, and the menu that allows it. */
 interface RequestLink {

@@ -1,4 +1,4 @@
-import { post } from '@/core/backOffice';
+import { post } from '@/core/office/backOffice';
 import type { AttendanceRights } from '@/requests/attendance/configuration';
 import type { CalendarDay } from './day';
 

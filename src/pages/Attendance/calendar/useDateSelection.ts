@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue';
 import { monthOf, today } from '@/controls/dates/days';
-import { offerBack } from '@/core/navigation';
+import { offerBack } from '@/core/screens/navigation';
 
 const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
 

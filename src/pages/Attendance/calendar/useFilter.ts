@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch, type Ref } from 'vue';
-import { showSystemMessage } from '@/core/dialogs';
-import { useLoad } from '@/core/loads';
-import { whileLoading } from '@/core/overlays';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { useLoad } from '@/core/office/loads';
+import { whileLoading } from '@/core/screens/overlays';
 import type { RequestConfig } from '@/requests/attendance/configuration';
 import { showCommandFailure } from '@/requests/commands';
 import { resourceText } from '@/texts';

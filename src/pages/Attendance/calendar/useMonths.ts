@@ -1,7 +1,7 @@
 import { shallowRef, watch, type Ref } from 'vue';
 import { monthOf } from '@/controls/dates/days';
-import { post } from '@/core/backOffice';
-import { useLoad } from '@/core/loads';
+import { post } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
 import type { CalendarMonthReply } from '@/requests/attendance/dayContext';
 import type { CalendarDay } from './day';
 

@@ -1,5 +1,5 @@
 import { dateOf } from '@/controls/dates/days';
-import { _DAY_NAMES_SHORT, _MONTH_NAMES, _MONTH_SHORT_NAMES } from '@/core/monthNames';
+import { _DAY_NAMES_SHORT, _MONTH_NAMES, _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 
 /** "Fri 1 January" */
 export function dayTitle(day: string): string {

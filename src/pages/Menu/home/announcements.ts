@@ -1,6 +1,6 @@
 import { reactive } from 'vue';
-import { post, type Fields } from '@/core/backOffice';
-import { showSystemMessage } from '@/core/dialogs';
+import { post, type Fields } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
 import { resourceText } from '@/texts';

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { useLoad, type Load } from '@/core/loads';
+import { useLoad, type Load } from '@/core/office/loads';
 
 interface HomeCache {
   /** The language and the role that the answers were given for. */
@@ -8,7 +8,7 @@ interface HomeCache {
   answers: Map<string, unknown>;
 }
 
-declare module '@/core/user' {
+declare module '@/core/known/user' {
   interface WorkSpace {
     Menu: HomeCache;
   }

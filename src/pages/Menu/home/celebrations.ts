@@ -1,7 +1,7 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/backOffice';
-import { useLoad } from '@/core/loads';
+import { post, type Fields } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
 
 /** A popup for a personal occasion, or the company's welcome page. */
 export interface CelebrationWidget {

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { isBudgetFirst, manpowerParameters, type ManpowerMetadata, type ManpowerSlide } from '@/controls/manpower/figures';
-import { post } from '@/core/backOffice';
-import { readJson } from '@/core/values';
+import { post } from '@/core/office/backOffice';
+import { readJson } from '@/core/values/values';
 import { useWidgetLoad } from './cache';
 
 /** The part of the company that one slide is about, as the dashboard takes it. */

@@ -1,4 +1,4 @@
-import { post } from '@/core/backOffice';
+import { post } from '@/core/office/backOffice';
 import { AppRoot } from '@/AppRoot';
 import type { Pictured } from '@/shell/linkPicture';
 import type { LinkItem } from '@/shell/links';

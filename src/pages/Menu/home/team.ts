@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/backOffice';
-import { GetDate, parseDate } from '@/core/dates';
-import { goto } from '@/core/navigation';
+import { post } from '@/core/office/backOffice';
+import { GetDate, parseDate } from '@/core/values/dates';
+import { goto } from '@/core/screens/navigation';
 import '@/shell/menus';
 import { useWidgetLoad } from './cache';
 

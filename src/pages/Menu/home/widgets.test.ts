@@ -1,9 +1,9 @@
 import { effectScope } from 'vue';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/dialogs';
-import type { Load } from '@/core/loads';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import type { Load } from '@/core/office/loads';
+import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../../tests/office';
 import { askAllAnnouncements, toggleMark, useAnnouncements } from './announcements';
 import { useCelebrations } from './celebrations';

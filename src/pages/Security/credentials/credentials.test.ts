@@ -1,8 +1,8 @@
 import { effectScope } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/dialogs';
-import { current, goto } from '@/core/navigation';
-import { closePopups } from '@/core/popups';
+import { openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../../tests/office';
 import { CtrlChangePassword } from '../CtrlChangePassword';
 import { CtrlChangePin } from '../CtrlChangePin';

@@ -1,9 +1,9 @@
 import { onScopeDispose, reactive } from 'vue';
-import { post, RequestFailure } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/dialogs';
-import { outcomeOf, type ResultEnvelope } from '@/core/outcome';
-import { whileLoading } from '@/core/overlays';
+import { post, RequestFailure } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
+import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
+import { whileLoading } from '@/core/screens/overlays';
 import { resourceText } from '@/texts';
 import type { CredentialChange } from './changes';
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue';
-import { post } from '@/core/backOffice';
-import { environmentUrl } from '@/core/company';
+import { post } from '@/core/office/backOffice';
+import { environmentUrl } from '@/core/known/company';
 
 /** A picture of characters that a person reads and types. The back office keeps one code per session: the newest. */
 export function useCaptcha() {

@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/backOffice';
+import { post, type Fields } from '@/core/office/backOffice';
 import { resourceText } from '@/texts';
 import { readMethods, sendsCode } from './methods';
 import { Refusal, type Reception, type RecoveryOffice } from './office';

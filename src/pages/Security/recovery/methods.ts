@@ -1,4 +1,4 @@
-import { plainText } from '@/core/markup';
+import { plainText } from '@/core/known/markup';
 import { localText } from '@/texts';
 
 export interface RecoveryMethods {

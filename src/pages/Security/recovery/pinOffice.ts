@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/backOffice';
+import { post, type Fields } from '@/core/office/backOffice';
 import { resourceText } from '@/texts';
 import { Refusal, type Proof, type RecoveryOffice } from './office';
 
@@ -11,7 +11,7 @@ export interface PinPolicy {
   policyDetail?: string[] | null;
 }
 
-declare module '@/core/user' {
+declare module '@/core/known/user' {
   interface WorkSpace {
     configPassword2: PinPolicy;
   }

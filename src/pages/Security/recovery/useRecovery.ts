@@ -1,9 +1,9 @@
 import { computed, onScopeDispose, reactive } from 'vue';
-import { RequestFailure } from '@/core/backOffice';
-import { showConnectionFailure } from '@/core/connection';
-import { confirm, showSystemMessage } from '@/core/dialogs';
-import { whileLoading } from '@/core/overlays';
-import { getCookieValue } from '@/core/sessionCookies';
+import { RequestFailure } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
+import { getCookieValue } from '@/core/office/sessionCookies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { useCaptcha } from './captcha';

@@ -1,4 +1,4 @@
-import { convertDate } from '@/core/dates';
+import { convertDate } from '@/core/values/dates';
 import { textOf, type ESSListItem } from '../row';
 
 /** One line of what a list says about a request. */

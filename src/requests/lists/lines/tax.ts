@@ -1,4 +1,4 @@
-import { convertYear } from '@/core/dates';
+import { convertYear } from '@/core/values/dates';
 import { resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
 import { amountText, date, joined, main, remarks, type Line, type Lines } from './line';

@@ -1,4 +1,4 @@
-import { convertDate } from '@/core/dates';
+import { convertDate } from '@/core/values/dates';
 import { resourceText } from '@/texts';
 import { textOf, type ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';

@@ -1,0 +1,52 @@
+import { fileCrewRequests } from '../../company/busyApprover';
+import { kindWords } from '../../company/requestRow';
+import { isWaiting, requestStore } from '../../company/requests';
+import { byMode, type Call, type Handlers } from '../../handler';
+import { envelope } from '../../replies';
+
+function counts(call: Call) {
+  fileCrewRequests(call);
+  const requests = requestStore(call.office);
+  const toDecide = requests.waitingFor(call.employee.id);
+  const own = requests.requestsOf(call.employee.id);
+  const inbox = requests.inboxOf(call.user.id);
+  const byKind = Object.keys(kindWords).map(kind => ({
+    kind,
+    toDecide: toDecide.filter(request => request.kind === kind).length,
+    own: own.filter(request => request.kind === kind).length,
+  }));
+  return { byKind, ownWaiting: own.filter(isWaiting).length, inbox: inbox.length, unread: inbox.filter(({ isUnread }) => isUnread).length };
+}
+
+/** For the badges. One of the kinds is called otherwise here. */
+function badges(call: Call) {
+  const { byKind, ownWaiting, inbox, unread } = counts(call);
+  const row = (Mode: string, TransactionAmout: number, MenuCode: string) => ({ Mode, TransactionAmout, MenuCode });
+  return {
+    data: [
+      ...byKind.map(({ kind, toDecide }) => row(kind === 'FLEXI' ? 'FLX' : kind, toDecide, 'ME00000004')),
+      row('MYREQUEST', ownWaiting, 'ME00000005'),
+      row('INBOX', inbox, ''),
+      row('INBOXUNREAD', unread, ''),
+    ],
+  };
+}
+
+/** For the hub: what there is to decide, to follow and to read. */
+function groups(call: Call) {
+  const { byKind, unread } = counts(call);
+  const entry = (ESSType: string, Total: number) => ({ ESSType, ESSTypeDesc: call.say(...kindWords[ESSType]!), Total });
+  return envelope(
+    [
+      { Type: 'Approval', Description: call.say('To approve', 'รออนุมัติ'), List: byKind.filter(({ toDecide }) => toDecide).map(({ kind, toDecide }) => entry(kind, toDecide)) },
+      { Type: 'MyRequest', Description: call.say('My requests', 'คำขอของฉัน'), List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)) },
+      { Type: 'Inbox', Description: call.say('Messages', 'ข้อความ'), List: [{ ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ'), Total: unread }] },
+    ].filter(({ List }) => List.length),
+  );
+}
+
+export default {
+  'K5/SysHandler/Notification.ashx': byMode({ ListNotification: groups, GetNTD: badges }),
+  // Where older apps ask for the badges.
+  'K5/SysHandler/MMHandler.ashx': byMode({ GetNTD: badges }),
+} satisfies Handlers;

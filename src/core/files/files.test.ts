@@ -1,0 +1,71 @@
+import { connectOffice } from '../../../tests/office';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { fromBase64 } from '@/device/base64';
+import { startSimulatedPhone, type PhoneKind, type SimulatedPhone } from '@/device/simulatedPhone';
+import { openDialogs } from '../screens/dialogs';
+import { downloadFileCode, fnDownloadFileBlob, fnDownloadFileURL } from './files';
+import { closePopups } from '../screens/popups';
+import { uploadFile } from './uploads';
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+});
+afterEach(() => {
+  closePopups();
+  for (const name of ['androidBridge', 'webkit', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+});
+
+const document = (name: string) => ({ blob: new Blob(['ยา 500 บาท'], { type: 'text/plain' }), name });
+
+function onPhone(kind: PhoneKind = 'android'): SimulatedPhone {
+  const phone = startSimulatedPhone(kind)!;
+  phone.answers.storage = 'granted';
+  return phone;
+}
+
+const calls = (phone: SimulatedPhone, method: string) => phone.log.filter(call => call.method === method).map(({ options }) => options);
+const opened = (phone: SimulatedPhone) => calls(phone, 'open').map(({ filePath }) => decodeURIComponent(filePath.split('/').at(-1)));
+const told = () => openDialogs.map(({ content }) => (content.kind === 'message' ? [content.title, ...content.lines] : []));
+
+test('a file comes back as it was sent, and opens under its own name', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone();
+  const { FileCode } = await uploadFile(document('ใบเสร็จ 50%.txt'));
+  expect(await downloadFileCode(FileCode)).toBe(true);
+  expect(await downloadFileCode(FileCode)).toBe(true);
+  expect(await downloadFileCode(FileCode)).toBe(true);
+  expect(opened(phone)).toEqual(['ใบเสร็จ 50%.txt', 'ใบเสร็จ 50%_(0).txt', 'ใบเสร็จ 50%_(1).txt']);
+  const { path } = calls(phone, 'downloadFile')[0];
+  expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe('ยา 500 บาท');
+});
+
+test('session id and cookies go to the back office alone, the mark of the app everywhere', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone('ios');
+  AppRoot.Cookie = 'ASP.NET_SessionId=secret';
+  for (const address of ['http://office.test/office/plan.pdf', 'http://office.test.evil/office/plan.pdf?a=1']) await fnDownloadFileURL(address, { FileName: 'plan.pdf' });
+  expect(calls(phone, 'downloadFile').map(({ url, headers }) => ({ url, headers }))).toEqual([
+    { url: `http://office.test/office/plan.pdf?IsMobile=1&fssid=${AppRoot.fssid}`, headers: { Cookie: 'ASP.NET_SessionId=secret' } },
+    { url: 'http://office.test.evil/office/plan.pdf?a=1&IsMobile=1', headers: {} },
+  ]);
+});
+
+test('the user learns why a file does not open', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone();
+  const { FileCode } = await uploadFile(document('plan.zip'));
+  phone.opensFiles = false;
+  expect(await downloadFileCode(FileCode)).toBe(false);
+  expect(await fnDownloadFileBlob(new Blob(['A']), { FileName: 'card.txt' })).toBe(false);
+  office.switches.noNetwork = true;
+  phone.connection = 'none';
+  expect(await downloadFileCode(FileCode)).toBe(false);
+  await vi.waitFor(() => expect(told()).toHaveLength(3));
+  expect(told()).toEqual([
+    ["Can't open plan.zip", expect.stringContaining('download an app')],
+    ["Can't open card.txt", expect.stringContaining('download an app')],
+    ['Result', expect.stringContaining('connect')],
+  ]);
+});

@@ -1,0 +1,153 @@
+import { AppRoot } from '@/AppRoot';
+import { addToGallery, downloadFile, fileExists, makeFolder, openFile, storagePath, writeFile } from '@/device/files';
+import { deviceInfo, isPhone, platform } from '@/device/platform';
+import { openSystemBrowser } from '@/device/windows';
+import { resourceText } from '@/texts';
+import { post } from '../office/backOffice';
+import { environmentUrl, isBackOfficeAddress } from '../known/company';
+import { checkInternetAccess } from '../screens/connection';
+import { showSystemMessage } from '../screens/dialogs';
+import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
+import { whileLoading } from '../screens/overlays';
+import { checkPermission } from '../screens/permissions';
+import { hasFSSID, withQuery } from '../office/sessionId';
+
+/** A stored file as the back office knows it. */
+export interface FileDetail {
+  FileCode: string;
+  FileName: string;
+  /** The extension, in any case. */
+  FileType: string;
+  FileSize: string | number;
+}
+
+/** The name that a file is to be saved under; without one, its type and the time make it. */
+export type NamedFile = Partial<FileDetail>;
+
+/** The folder, and on an iPhone the album, that the app keeps its files in. */
+const appFolder = () => (AppRoot.AppConfig?.application === 'VeltroColleagues' ? 'VeltroColleagues' : 'Plenara');
+
+/** Paths are addresses, in which a name stands escaped. */
+const inFolder = (folder: string, name: string) => folder + encodeURIComponent(name);
+
+async function savedFiles(): Promise<string> {
+  const folder = `${await storagePath()}${appFolder()}/`;
+  await makeFolder(folder);
+  return folder;
+}
+
+const counter = /_\((\d)\)(?=\.|$)/;
+
+function nextName(name: string): string {
+  if (counter.test(name)) return name.replace(counter, (_, count) => `_(${Number(count) + 1})`);
+  return name.replace(/(\.[^.]*)?$/, '_(0)$1');
+}
+
+/** Since version 11, Android keeps an app from writing over a file that an earlier installation left. */
+async function freeName(folder: string, name: string): Promise<string> {
+  if (platform() !== 'android' || parseFloat((await deviceInfo()).version ?? '') < 11) return name;
+  let free = name;
+  while (await fileExists(inFolder(folder, free))) free = nextName(free);
+  return free;
+}
+
+function download(address: string, path: string): Promise<void> {
+  const marked = /IsMobile/i.test(address) ? address : withQuery(address, 'IsMobile=1');
+  const ownCookies = AppRoot.Cookie && isBackOfficeAddress(address);
+  return downloadFile(hasFSSID(marked), path, ownCookies ? { Cookie: AppRoot.Cookie } : {});
+}
+
+/**
+ * Saves a file, or what an address leads to, among the app's own on the phone, in place of one of that name, and
+ * pictures in the gallery too. Resolves with its path; rejects when it could not be written.
+ */
+export async function saveFile(content: Blob | string, name: string): Promise<string> {
+  const path = inFolder(await savedFiles(), safeFileName(name));
+  await (typeof content === 'string' ? download(content, path) : writeFile(path, content));
+  // An iPhone's album takes nothing but pictures, and would ask for its permission first.
+  if (platform() === 'android' || isPictureType(getFileType(name))) await addToGallery(path, appFolder()).catch(() => undefined);
+  return path;
+}
+
+async function openSaved(path: string, name: string): Promise<boolean> {
+  const failure = await openFile(path, getContentType(getFileType(name)));
+  if (!failure) return true;
+  void showSystemMessage('E', failure === 'noApp' ? resourceText('ErrorCanNotOpenFile') : '', resourceText('CanNotOpenFile') + name);
+  return false;
+}
+
+async function showDownloadError(): Promise<void> {
+  const reason = (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet';
+  void showSystemMessage('E', resourceText(reason), resourceText('Result'));
+}
+
+async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boolean> {
+  const wanted = safeFileName(file.FileName, file.FileType);
+  // A picture that the app has made is meant for the gallery.
+  const isForGallery = typeof content !== 'string' && isPictureType(getFileType(wanted));
+  if (!(await checkPermission(isForGallery ? 'photos' : 'storage'))) return false;
+  return whileLoading(async () => {
+    try {
+      const name = await freeName(await savedFiles(), wanted);
+      return await openSaved(await saveFile(content, name), name);
+    } catch {
+      await showDownloadError();
+      return false;
+    }
+  }, wanted);
+}
+
+/**
+ * Downloads a file and opens it in the phone's app for its type; a browser opens the address in a tab. False when it
+ * could not be had or opened: the user has been told.
+ */
+export async function fnDownloadFileURL(address: string, file: NamedFile): Promise<boolean> {
+  if (isPhone()) return saveAndOpen(address, file);
+  await openSystemBrowser(hasFSSID(address));
+  return true;
+}
+
+function saveByPage(content: Blob, name: string): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(content);
+  link.download = name;
+  link.click();
+  // The browser reads it after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
+/** Saves a file that the app has made, and opens it on a phone. False likewise. */
+export async function fnDownloadFileBlob(content: Blob, file: NamedFile): Promise<boolean> {
+  if (isPhone()) return saveAndOpen(content, file);
+  saveByPage(content, safeFileName(file.FileName, file.FileType));
+  return true;
+}
+
+/** The address at which the back office hands out a stored file: to be saved, or to be shown as a picture. */
+export function storedFileAddress(fileCode: string, mode: 'DOWNLOAD' | 'VIEW' = 'DOWNLOAD'): string {
+  const code = encodeURIComponent(fileCode);
+  if (mode === 'VIEW') return `${environmentUrl()}Handler/FileUploadService.ashx?Mode=VIEW&fileCode=${code}`;
+  // The time keeps caches out of it.
+  return `${environmentUrl()}handler/FileUploadService.ashx?Mode=DOWNLOAD&Device=MOBILE&FileCode=${code}&DATE=${Date.now()}`;
+}
+
+/** Downloads and opens a stored file whose name is known. */
+export function openFileCode(file: NamedFile & Pick<FileDetail, 'FileCode'>): Promise<boolean> {
+  return fnDownloadFileURL(storedFileAddress(file.FileCode), file);
+}
+
+/** What the back office knows of a stored file. Rejects when it knows nothing. */
+export function getDetailFileCode(fileCode: string, signal?: AbortSignal): Promise<FileDetail> {
+  return post<FileDetail>('K5/SysHandler/MobileUtility.ashx', { Mode: 'GetDetail', FileCode: fileCode }, { signal });
+}
+
+/** Downloads and opens a stored file of which only the code is known, for instance from a link. */
+export async function downloadFileCode(fileCode: string): Promise<boolean> {
+  if (!fileCode) return false;
+  // A browser learns the name with the file, and opens a tab only straight after a tap.
+  if (!isPhone()) return openFileCode({ FileCode: fileCode });
+  const detail = await whileLoading(getDetailFileCode(fileCode)).catch(() => null);
+  if (detail) return openFileCode({ ...detail, FileCode: fileCode });
+  await showDownloadError();
+  return false;
+}

@@ -1,0 +1,42 @@
+import { connectOffice } from '../../../tests/office';
+import { afterEach, expect, test, vi } from 'vitest';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto, uploadFile, uploadProfilePhoto, UploadRefusal } from './uploads';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  localStorage.clear();
+  sessionStorage.clear();
+  for (const name of ['androidBridge', 'webkit', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+});
+
+const photo = { blob: new Blob(['photo'], { type: 'image/jpeg' }), name: '20240509080706.jpg' };
+const place = { locationCode: 'BKK' };
+
+test('each kind of upload fails with what the back office says', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const uploads = [uploadFile, uploadProfilePhoto, (file: typeof photo) => uploadClockPhoto(file, place), (file: typeof photo) => uploadClockLocationPhoto(file, place)];
+  for (const upload of uploads) await expect(upload(photo)).resolves.toBeTruthy();
+  expect(office.sent('Handler/UploadFileHandler.ashx').map(call => call.field('locationCode'))).toEqual(['BKK', 'BKK']);
+  office.switches.refusal = true;
+  for (const upload of uploads) await expect(upload(photo)).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));
+});
+
+test('the picture of a place counts as stored unless the reply says otherwise', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('Handler/UploadFileHandler.ashx', () => 'OK');
+  expect(await uploadClockLocationPhoto(photo, place)).toBe(`data:image/jpeg;base64,${btoa('photo')}`);
+});
+
+test('an offline clocking names its photo only once that is written', async () => {
+  startSimulatedPhone('android');
+  expect(await keepClockPhoto(photo)).toBe(photo.name);
+  expect(localStorage.getItem(`file:file:///data/attendance_log/${photo.name}`)).toBe(btoa('photo'));
+  vi.stubGlobal('localStorage', {
+    getItem: () => '',
+    setItem() {
+      throw new Error('No space left');
+    },
+  });
+  await expect(keepClockPhoto(photo)).rejects.toThrow('No space left');
+});

@@ -1,0 +1,73 @@
+import { toBase64 } from '@/device/base64';
+import { dataPath, makeFolder, writeFile } from '@/device/files';
+import type { PickedFile } from '@/device/pictures';
+import { isPhone } from '@/device/platform';
+import { post, type Fields } from '../office/backOffice';
+import { safeFileName } from '../values/fileNames';
+import type { FileDetail } from './files';
+import { readJson } from '../values/values';
+
+interface UploadReply {
+  IsSuccess?: boolean;
+  Message?: string | null;
+}
+
+/** The back office did not take a file; the message is its own. */
+export class UploadRefusal extends Error {}
+
+function accepted<Reply extends UploadReply>(reply: Reply | null | undefined): Reply {
+  if (!reply?.IsSuccess) throw new UploadRefusal(reply?.Message ?? '');
+  return reply;
+}
+
+/** Stores a file at the back office. Forms keep its code and send that with their own commands. */
+export async function uploadFile({ blob, name }: PickedFile, signal?: AbortSignal): Promise<FileDetail> {
+  const fields = { mode: 'UploadFile', stringInBase64: await toBase64(blob), fileName: name };
+  const reply = await post('K5/SysHandler/MobileUtility.ashx', fields, { signal });
+  // The record arrives as JSON within a JSON text.
+  return accepted(readJson(reply) as (UploadReply & FileDetail) | undefined);
+}
+
+const clockHandler = 'Handler/UploadFileHandler.ashx';
+
+/** Stores the photo of a clocking; resolves with its name at the back office. */
+export async function uploadClockPhoto({ blob }: PickedFile, params: Fields = {}, signal?: AbortSignal): Promise<string> {
+  const fields = { ...params, mode: 'UploadFileTimeClock', fileBase64: await toBase64(blob) };
+  const reply = await post<UploadReply & { Data?: { FileName?: string } | null }>(clockHandler, fields, { signal });
+  return accepted(reply).Data?.FileName ?? '';
+}
+
+/** Stores the picture of a place to clock in at; resolves with it as a data address. */
+export async function uploadClockLocationPhoto({ blob }: PickedFile, params: Fields = {}, signal?: AbortSignal): Promise<string> {
+  const fields = { ...params, mode: 'UploadFileTimeClockLocationImage', fileBase64: await toBase64(blob) };
+  const reply = readJson(await post(clockHandler, fields, { raw: true, signal })) as UploadReply | undefined;
+  // Any answer is a good one, unless it says otherwise.
+  if (reply?.IsSuccess === false) accepted(reply);
+  return `data:image/jpeg;base64,${fields.fileBase64}`;
+}
+
+/** Gives the signed-in employee a new photo; resolves with what the back office says to it. */
+export async function uploadProfilePhoto({ blob }: PickedFile, signal?: AbortSignal): Promise<string> {
+  const fields = { mode: 'UploadImageProfile', stringInBase64: await toBase64(blob) };
+  return accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal })).Message ?? '';
+}
+
+async function dataAddress(blob: Blob): Promise<string> {
+  return `data:${blob.type || 'application/octet-stream'};base64,${await toBase64(blob)}`;
+}
+
+/** The folder of the photos that wait for the back office's return, within the app's own data. */
+export const clockPhotoFolder = async () => `${await dataPath()}attendance_log/`;
+
+/**
+ * Keeps the photo of an offline clocking: on a phone as a file, whose name it resolves with; in a browser as the data
+ * address that it resolves with. Rejects when it could not be written.
+ */
+export async function keepClockPhoto({ blob, name }: PickedFile): Promise<string> {
+  if (!isPhone()) return dataAddress(blob);
+  const folder = await clockPhotoFolder();
+  const safe = safeFileName(name, 'jpg');
+  await makeFolder(folder);
+  await writeFile(folder + encodeURIComponent(safe), blob);
+  return safe;
+}

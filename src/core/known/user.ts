@@ -1,0 +1,88 @@
+import { AppRoot, addState, onUserReset } from '@/AppRoot';
+import type { MenuAccessRecord } from './menuAccess';
+
+export interface UserRole {
+  RoleID: string;
+  DescriptionL: string;
+  DescriptionI: string;
+}
+
+/** The signed-in user as the back office knows it. */
+export interface SecurityDetail {
+  UserID: string;
+  EmployeeID: string;
+  EmployeeCode: string;
+  EmployeeNameL: string;
+  EmployeeNameI: string;
+  EmployeeImageCode: string;
+  RoleID: string;
+  Roles: UserRole[];
+  IsAdminRole?: boolean;
+  MenuAccess: (MenuAccessRecord | null)[] | null;
+  PublishVersion?: string;
+  LoginSSO?: boolean;
+  SSOLogoutPath?: string;
+}
+
+/** An area adds its member: `declare module '@/core/known/user' { interface WorkSpace { Menu: MenuCache } }`. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface WorkSpace {}
+
+const forgotten = () => ({
+  SecurityDetail: null,
+  Passkey: '',
+  WorkSpace: {},
+  isCheckConsented: false,
+  closedWidget: {},
+  pageViewPreviousParams: null,
+});
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    SecurityDetail: SecurityDetail | null;
+    readonly IsAuthen: boolean;
+    readonly UserID: string;
+    readonly EmployeeID: string;
+    readonly EmployeeCode: string;
+    readonly RoleID: string;
+    readonly Roles: UserRole[];
+    readonly PublishVersion: string;
+    /** The key that the second password opened payslips and documents with. */
+    Passkey: string;
+    /** What areas keep of the back office's data for as long as the user is signed in. */
+    WorkSpace: Partial<WorkSpace>;
+    /** The consents were looked at since the sign-in. */
+    isCheckConsented: boolean;
+    /** Codes of the home screen's popups that the user has closed. */
+    closedWidget: Record<string, boolean>;
+    /** What the page viewer last showed, for the way back to it. */
+    pageViewPreviousParams: Record<string, unknown> | null;
+  }
+}
+
+addState({
+  ...forgotten(),
+  get IsAuthen() {
+    return AppRoot.SecurityDetail !== null;
+  },
+  get UserID() {
+    return AppRoot.SecurityDetail?.UserID ?? '';
+  },
+  get EmployeeID() {
+    return AppRoot.SecurityDetail?.EmployeeID ?? '';
+  },
+  get EmployeeCode() {
+    return AppRoot.SecurityDetail?.EmployeeCode ?? '';
+  },
+  get RoleID() {
+    return AppRoot.SecurityDetail?.RoleID ?? '';
+  },
+  get Roles() {
+    return AppRoot.SecurityDetail?.Roles ?? [];
+  },
+  get PublishVersion() {
+    return AppRoot.SecurityDetail?.PublishVersion ?? '';
+  },
+});
+
+onUserReset(() => Object.assign(AppRoot, forgotten()));

@@ -1,0 +1,180 @@
+import { AppRoot } from '@/AppRoot';
+import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/http';
+import { connectionType } from '@/device/network';
+import { environmentUrl, isBackOfficeAddress } from '../known/company';
+import { hasFSSID, sessionId, withoutSessionId, withQuery } from './sessionId';
+
+export type Fields = Record<string, unknown>;
+
+export interface PostOptions {
+  /** "form" by default; "json" sends the fields as one JSON text. */
+  as?: 'form' | 'json';
+  /** The reply's text as it came, instead of the JSON in it. */
+  raw?: boolean;
+  method?: 'POST' | 'GET';
+  timeout?: number;
+  signal?: AbortSignal;
+  /** Nothing that the user does waits for it. */
+  aside?: boolean;
+}
+
+/** A request that brought no usable reply. */
+export class RequestFailure extends Error {
+  readonly kind: 'transport' | 'aborted' | 'certificate' | 'status' | 'reply';
+  readonly status: number;
+
+  constructor(kind: RequestFailure['kind'], status = 0, cause?: unknown) {
+    super(`Request failed: ${kind} ${status}`, { cause });
+    this.kind = kind;
+    this.status = status;
+  }
+}
+
+let inFlight = 0;
+let waiting: (() => void)[] = [];
+
+function letGo(): void {
+  if (inFlight > 0) return;
+  const ready = waiting;
+  waiting = [];
+  for (const run of ready) run();
+}
+
+/** Counts a request of any kind while it runs, so that open pickers wait for it. */
+export async function countRequest<T>(request: Promise<T>): Promise<T> {
+  inFlight++;
+  try {
+    return await request;
+  } finally {
+    inFlight--;
+    // Whoever asked reads the reply first, and may ask on.
+    setTimeout(letGo);
+  }
+}
+
+/** Resolves once no request runs, those included that the current event still starts. */
+export async function fnEndAjax(): Promise<void> {
+  await new Promise(resolve => setTimeout(resolve, 50));
+  if (inFlight > 0) await new Promise<void>(resolve => waiting.push(resolve));
+}
+
+/** An address inside a value loses the session id that it carries. */
+const carriesSessionId = (text: string) => /\?(.*&)?fssid=/i.test(text);
+
+function addPairs(pairs: string[], name: string, value: unknown): void {
+  if (Array.isArray(value)) {
+    value.forEach((item, index) => addPairs(pairs, `${name}[${item !== null && typeof item === 'object' ? index : ''}]`, item));
+  } else if (value !== null && typeof value === 'object') {
+    for (const [key, item] of Object.entries(value)) addPairs(pairs, `${name}[${key}]`, item);
+  } else {
+    const text = value == null ? '' : String(value);
+    pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(carriesSessionId(text) ? withoutSessionId(text) : text)}`);
+  }
+}
+
+/** What the back office expects with every request. */
+export function defaultFields(): Fields {
+  return {
+    IsMobile: true,
+    Application: AppRoot.AppConfig?.application ?? '',
+    AppVersion: AppRoot.VersionPublish,
+    MobileLanguage: AppRoot.Lang,
+  };
+}
+
+const formDefaults = (): Fields => ({ ...defaultFields(), BIGipServerpool_cookie: AppRoot.CookieBIGipServerpool });
+
+function pairsOf(fields: Fields): string[] {
+  const pairs: string[] = [];
+  for (const [name, value] of Object.entries(fields)) addPairs(pairs, name, value);
+  return pairs;
+}
+
+export function formText(fields: Fields, toBackOffice: boolean): string {
+  if (!toBackOffice) return pairsOf(fields).join('&');
+  const { fssid, ...own } = fields;
+  const pairs = pairsOf({ ...formDefaults(), ...own, fssid: sessionId() || fssid });
+  // Behind a load balancer the back office reads the last of these.
+  if (AppRoot.CookieBIGipServerpool) addPairs(pairs, 'BIGipServerpool_cookie', AppRoot.CookieBIGipServerpool);
+  return pairs.join('&');
+}
+
+/** The address of a GET request, whose fields travel in its query. */
+export function addressWith(address: string, fields: Fields): string {
+  const toBackOffice = isBackOfficeAddress(address);
+  const query = pairsOf(toBackOffice ? { ...formDefaults(), ...fields } : fields).join('&');
+  const whole = query ? withQuery(address, query) : address;
+  return toBackOffice ? tidyQuery(hasFSSID(whole)) : whole;
+}
+
+function jsonText(fields: Fields, toBackOffice: boolean): string {
+  if (!toBackOffice || Array.isArray(fields)) return JSON.stringify(fields);
+  return JSON.stringify({ ...fields, ...defaultFields(), fssid: AppRoot.fssid });
+}
+
+/** The back office wants each name once: without empty values, distinct values of one name joined by "+". */
+export function tidyQuery(address: string): string {
+  const start = address.indexOf('?');
+  if (start < 0) return address;
+  const values = new Map<string, Set<string>>();
+  for (const pair of address.slice(start + 1).split('&')) {
+    const equals = pair.indexOf('=');
+    const name = pair.slice(0, equals);
+    const value = pair.slice(equals + 1);
+    if (equals > 0 && value) values.set(name, (values.get(name) ?? new Set()).add(value));
+  }
+  const query = [...values].map(([name, all]) => `${name}=${[...all].join('+')}`).join('&');
+  return `${address.slice(0, start)}?${query}`;
+}
+
+function read<T>(reply: HttpReply, raw?: boolean): T {
+  if (reply.status < 200 || reply.status >= 300) throw new RequestFailure('status', reply.status);
+  if (raw) return reply.text as T;
+  try {
+    return JSON.parse(reply.text) as T;
+  } catch (cause) {
+    throw new RequestFailure('reply', reply.status, cause);
+  }
+}
+
+function requestFor(address: string, fields: Fields | FormData, { method = 'POST', as }: PostOptions): HttpRequest {
+  // An upload travels as its caller made it, address included.
+  if (fields instanceof FormData) return { url: address, method, body: fields };
+  if (method === 'GET') return { url: addressWith(address, fields), method };
+  const toBackOffice = isBackOfficeAddress(address);
+  return {
+    url: toBackOffice ? tidyQuery(hasFSSID(address)) : address,
+    method,
+    // Also for JSON text: any other type would make the browser ask the server first.
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' },
+    body: as === 'json' ? jsonText(fields, toBackOffice) : formText(fields, toBackOffice),
+  };
+}
+
+/**
+ * Posts fields to an address and reads the JSON reply. Session id, cookies and default fields go with it only
+ * when the address lies under the registered environment.
+ */
+export async function postTo<T>(address: string, fields: Fields | FormData = {}, options: PostOptions = {}): Promise<T> {
+  const { timeout, signal, aside } = options;
+  try {
+    const reply = send({ ...requestFor(address, fields, options), timeout, signal });
+    return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
+  } catch (failure) {
+    if (!(failure instanceof HttpFailure)) throw failure;
+    const kind = failure.kind === 'aborted' || failure.kind === 'certificate' ? failure.kind : 'transport';
+    throw new RequestFailure(kind, 0, failure);
+  }
+}
+
+/** Posts fields to a handler of the company's back office. */
+export async function post<T>(path: string, fields?: Fields | FormData, options?: PostOptions): Promise<T> {
+  if (!AppRoot.IsRegist) throw new RequestFailure('transport');
+  return postTo<T>(environmentUrl() + path, fields, options);
+}
+
+/** The technical suffix of the connection notices: how far the request came, its status, the kind of connection. */
+export async function getXhrErrorCode(failure: unknown): Promise<string> {
+  if (!(failure instanceof RequestFailure)) return '';
+  return ` (${failure.status ? 4 : 0}:${failure.status}:${await connectionType()})`;
+}

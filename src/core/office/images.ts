@@ -1,0 +1,46 @@
+import { AppRoot } from '@/AppRoot';
+import { isPhone, platform } from '@/device/platform';
+import { post } from './backOffice';
+import { environmentUrl } from '../known/company';
+import { hasFSSID } from './sessionId';
+
+/** Encodes what may not stand in an address, and leaves the escapes it already has. */
+export function encodeOnce(text: string): string {
+  return text
+    .split(/(%[\da-f]{2})/i)
+    .map((part, index) => (index % 2 ? part : encodeURIComponent(part)))
+    .join('');
+}
+
+/** The address of a picture that the back office names by its path. */
+export function getImage(path: string | null | undefined): string {
+  return path ? hasFSSID(environmentUrl() + path.replace(/^~?\//, '')) : '';
+}
+
+/** The address of an employee's photo. */
+export function getEmpImage(code: string | null | undefined): string {
+  return code ? hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}&Ori=1`) : '';
+}
+
+/** The address of the user's own photo, new each time so that a changed photo shows. */
+export function getMyProfileImage(): string {
+  return hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&d=${Date.now()}`);
+}
+
+export interface PictureOptions {
+  /** Asks for the picture as data where the company allows it. */
+  forceGet?: boolean;
+  /** A captcha counts only within the session that asked for it. */
+  captcha?: boolean;
+}
+
+/** Some companies hand out pictures as data only: on iPhones all of them, elsewhere those that ask for it. */
+export function comesAsData({ forceGet, captcha }: PictureOptions): boolean {
+  return !!AppRoot.ClientDetail?.GetImgBase64 && isPhone() && (platform() === 'ios' || !!captcha || !!forceGet);
+}
+
+/** Fetches a picture as a data address. */
+export async function fetchPicture(address: string, signal?: AbortSignal): Promise<string> {
+  const data = await post<string>('Handler/ImageHandler.ashx', { Path: address }, { raw: true, signal, aside: true });
+  return data.startsWith('data:image/') ? data : '';
+}

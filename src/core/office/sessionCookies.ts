@@ -1,0 +1,54 @@
+import { AppRoot } from '@/AppRoot';
+import { canReadCookies, readCookie } from '@/device/http';
+import { isPhone } from '@/device/platform';
+import { post } from './backOffice';
+import { environmentUrl } from '../known/company';
+
+const sessionCookie = 'ASP.NET_SessionId';
+const balancerCookie = 'BIGipServerpool_cookie';
+
+function withCookie(cookies: string, name: string, value: string): string {
+  const others = cookies.split(';').map(pair => pair.trim()).filter(pair => pair && !pair.startsWith(`${name}=`));
+  return [...others, `${name}=${value}`].join(';');
+}
+
+async function addBalancerCookie(): Promise<void> {
+  const value = await readCookie(environmentUrl(), balancerCookie).catch(() => null);
+  if (!value) return;
+  AppRoot.CookieBIGipServerpool = value;
+  AppRoot.Cookie = withCookie(AppRoot.Cookie, balancerCookie, value);
+}
+
+/** Refreshes session id and cookies from the phone's store, or from the back office where a page cannot read it. */
+export async function getCookieValue(): Promise<void> {
+  const before = AppRoot.fssid;
+  const office = environmentUrl();
+  const cookies = await currentCookies().catch(() => null);
+  // A sign-in or a registration that came in between knows better.
+  if (cookies === null || AppRoot.fssid !== before || environmentUrl() !== office) return;
+  AppRoot.Cookie = cookies;
+  const session = cookies.split(';').find(pair => pair.includes('ASP.NET_Session'));
+  if (session) AppRoot.fssid = session.slice(session.indexOf('=') + 1).trim();
+  await addBalancerCookie();
+}
+
+async function currentCookies(): Promise<string | null> {
+  if (canReadCookies()) return readSessionCookie();
+  return isPhone() ? null : askSessionCookie();
+}
+
+async function readSessionCookie(): Promise<string> {
+  const value = await readCookie(environmentUrl(), sessionCookie);
+  return value ? `${sessionCookie}=${value}` : '';
+}
+
+async function askSessionCookie(): Promise<string> {
+  const fields = { Date: String(new Date().getMilliseconds()) };
+  return (await post<{ Value?: string } | null>('Handler/GetCookie.ashx', fields))?.Value ?? '';
+}
+
+/** Takes over the cookie text of an accepted sign-in, and the load balancer's cookie with it. */
+export async function takeSessionCookies(cookies = ''): Promise<void> {
+  AppRoot.Cookie = cookies;
+  await addBalancerCookie();
+}

@@ -1,0 +1,57 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { environmentUrl, isBackOfficeAddress } from '../known/company';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The back office's session id. */
+    fssid: string;
+    /** Its cookie pairs, joined by ";". */
+    Cookie: string;
+    /** The load balancer's cookie value. */
+    CookieBIGipServerpool: string;
+  }
+}
+
+const noSession = { fssid: '', Cookie: '', CookieBIGipServerpool: '' };
+
+addState(noSession);
+
+/** Before another back office is asked anything: it must not learn the session of the last one. */
+export function forgetSession(): void {
+  Object.assign(AppRoot, noSession);
+  if (AppRoot.ClientDetail) AppRoot.ClientDetail.fssid = null;
+}
+
+/** The session id to send: the session's own, else the one kept on the company record. */
+export function sessionId(): string {
+  return AppRoot.fssid || AppRoot.ClientDetail?.fssid || '';
+}
+
+/**
+ * Asks the address parser, which overlooks blanks and line breaks that a pattern would stumble over. "https:a.example" is
+ * a path to a page that came by https, and a host to all others.
+ */
+const hasHost = (address: string) =>
+  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(page => !URL.canParse(address, page) || new URL(address, page).origin !== page);
+
+/** Adds a query to an address, in front of its fragment. */
+export function withQuery(address: string, query: string): string {
+  const [, path = '', fragment = ''] = /^([^#]*)(.*)$/s.exec(address) ?? [];
+  return `${path}${path.includes('?') ? '&' : '?'}${query}${fragment}`;
+}
+
+/** Puts the session id into the address of a back-office page or handler, and into no other address. */
+export function hasFSSID(address: string): string {
+  const company = AppRoot.ClientDetail;
+  if (!company || company.PenTestSecurity || !AppRoot.fssid || !environmentUrl() || /[?&]fssid=/i.test(address)) return address;
+  if (hasHost(address) && !isBackOfficeAddress(address)) return address;
+  return withQuery(address, `fssid=${encodeURIComponent(AppRoot.fssid)}`);
+}
+
+/** An address without the session id it was once given. */
+export function withoutSessionId(address: string): string {
+  const start = address.indexOf('?');
+  if (start < 0) return address;
+  const kept = address.slice(start + 1).split('&').filter(pair => !/^fssid=/i.test(pair));
+  return `${address.slice(0, start)}?${kept.join('&')}`;
+}

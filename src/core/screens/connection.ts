@@ -1,0 +1,28 @@
+import { HttpFailure, send } from '@/device/http';
+import { isPhone } from '@/device/platform';
+import { resourceText } from '@/texts';
+import { RequestFailure, getXhrErrorCode } from '../office/backOffice';
+import { deployment } from '../known/deployment';
+import { popupFailedToConnect } from './dialogs';
+
+/** Whether the phone reaches the internet at all. A browser is taken at its word. */
+export async function checkInternetAccess(): Promise<boolean> {
+  if (!isPhone()) return navigator.onLine;
+  try {
+    const { status, url } = await send({ url: deployment.internetProbe, method: 'GET', timeout: 5000 });
+    // A hotel's or an airport's sign-in page answers from another address.
+    return status === 200 && new URL(url, location.href).origin.includes(deployment.internetProbeWord);
+  } catch (failure) {
+    if (failure instanceof HttpFailure) return false;
+    throw failure;
+  }
+}
+
+/**
+ * Says that a request brought nothing (by default, a reply without content), and whose fault it seems to be. True when
+ * the user taps the notice's button.
+ */
+export async function showConnectionFailure(failure: unknown = new RequestFailure('reply', 200), options?: { button?: string; exit?: boolean }): Promise<boolean> {
+  const text = resourceText((await checkInternetAccess()) ? 'FailedToConnect' : 'NoAccessInternet');
+  return popupFailedToConnect(text + (await getXhrErrorCode(failure)), options);
+}

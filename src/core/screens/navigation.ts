@@ -1,0 +1,224 @@
+import { nextTick, shallowReactive, shallowRef } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { openSystemBrowser } from '@/device/windows';
+import { environmentUrl } from '../known/company';
+import { copy } from '../values/copy';
+import { closePopups } from './popups';
+import { states, type ScreenState, type StateName, type StateParams } from './states';
+import '../known/user';
+
+export interface Visit {
+  id: number;
+  state: ScreenState;
+  /** The menu that guards the visit: for the second-password gate, that of the screen behind it. */
+  screenCode: string;
+  params: StateParams;
+  /** The screen that Back came from, for screens that restore their view then. */
+  comeBackFrom?: ScreenState;
+}
+
+export interface BackStackEntry {
+  toState: ScreenState;
+  toParams: StateParams;
+  fromState: ScreenState;
+  fromParams: StateParams;
+}
+
+/** The screen shown now. */
+export const current = shallowRef<Visit | null>(null);
+
+/** The way back, newest last. */
+export const parentPrevious = shallowReactive<BackStackEntry[]>([]);
+export const backStack = {
+  peek: () => parentPrevious.at(-1),
+  dropLast: () => parentPrevious.pop(),
+  clear: () => parentPrevious.splice(0),
+};
+
+/** Asked before a screen is entered; a refusal keeps the user where he is. */
+export type Guard = (target: Visit, from: Visit | null) => boolean | Promise<boolean>;
+const guards: Guard[] = [];
+export function guardNavigation(guard: Guard): void {
+  guards.push(guard);
+}
+
+export type VisitListener = (visit: Visit, from: Visit | null) => void;
+const listeners: VisitListener[] = [];
+/** Called once a new screen has been chosen, before it is drawn. */
+export function onVisit(listener: VisitListener): void {
+  listeners.push(listener);
+}
+
+export function isAt(...names: StateName[]): boolean {
+  return names.some(name => current.value?.state.name === name);
+}
+
+let lastId = 0;
+
+/** The parameters that reach a screen: those it declares, its defaults under the caller's non-empty ones. */
+function acceptedParams(state: ScreenState, given: StateParams | undefined, defaultsOwner: ScreenState): StateParams {
+  const accepted = copy(state.params);
+  for (const name of Object.keys(accepted)) {
+    if (given && given[name] !== undefined) accepted[name] = given[name];
+  }
+  if (given?.params && 'params' in state.params) {
+    const isEmpty = Object.keys(given.params).length === 0;
+    accepted.params = isEmpty ? {} : { ...copy(defaultsOwner.params.params), ...given.params };
+  }
+  return accepted;
+}
+
+const gate: StateName = 'goTabMenu.goLoginPassword2';
+
+/** Screens that are two editions of one: going between them is no step that Back should retrace. */
+const editions: ReadonlySet<StateName>[] = [
+  new Set<StateName>(['goTabMenu.leave', 'goTabMenu.leave2']),
+  new Set<StateName>(['goTabMenu.timeentry', 'goTabMenu.timeentry2']),
+];
+
+let screenBack: (() => unknown) | null = null;
+
+interface Back {
+  /** How much of the way back remains once the screen is entered. */
+  keep: number;
+}
+
+async function enter(name: string, given?: StateParams, back?: Back): Promise<boolean> {
+  const state = states.get(name);
+  if (!state) return false;
+  const owner = (name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
+  const from = current.value;
+  const visit: Visit = { id: ++lastId, state, screenCode: owner.screenCode, params: acceptedParams(state, given, owner) };
+  for (const guard of guards) {
+    if (!(await guard(visit, from))) return false;
+  }
+  // A later navigation overtook this one while a guard was asking.
+  if (visit.id !== lastId) return false;
+
+  if (back) {
+    visit.comeBackFrom = from?.state;
+    parentPrevious.splice(back.keep);
+  } else if (from && !editions.some(pair => pair.has(from.state.name as StateName) && pair.has(name as StateName))) {
+    parentPrevious.push({ toState: state, toParams: visit.params, fromState: from.state, fromParams: from.params });
+  }
+  // Nothing lies behind home, and nothing of the last user behind the sign-in screen.
+  if (name === 'goTabMenu.goHome' || name === 'goLogin') backStack.clear();
+  screenBack = null;
+  closePopups(name === 'goLogin' ? undefined : 'sheet');
+  for (const listener of listeners) listener(visit, from);
+  current.value = visit;
+  await nextTick();
+  return true;
+}
+
+function isSameVisit(name: string, given?: StateParams): boolean {
+  if (current.value?.state.name !== name) return false;
+  return !given || Object.keys(given).length === 0 || JSON.stringify(current.value.params.params) === JSON.stringify(given.params);
+}
+
+/** Where a back-office address wants to be shown: its query may name the browser or the in-app viewer. */
+function browseType(address: string): string | undefined {
+  return /^https?:/i.test(address) && URL.canParse(address) ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase() : undefined;
+}
+
+/**
+ * Opens a screen by name. Resolves once it is drawn, with true, or at once when the app is already there;
+ * with false when it may not or cannot be entered.
+ */
+export async function goto(name: string, given?: StateParams): Promise<boolean> {
+  if (isSameVisit(name, given)) return true;
+  const address = given?.params?.url;
+  if (typeof address === 'string' && address) {
+    const target = address.replace(/^~\//, environmentUrl());
+    const type = browseType(target);
+    if (type === 'BROWSER') {
+      await openSystemBrowser(target);
+      return true;
+    }
+    if (type === 'INAPPBROWSER') return enter('goTabMenu.pageViewer', given);
+  }
+  return enter(name, given);
+}
+
+interface WayBack {
+  name: string;
+  params?: StateParams;
+  keep: number;
+}
+
+/** The last visit to the second-password gate below a position of the way back. */
+const gateBelow = (position: number) => parentPrevious.slice(0, position).findLastIndex(entry => entry.toState.name === gate);
+
+/** The gate as it was first entered: what was opened behind it goes, so that Back leaves it. */
+function backToGate(position: number): WayBack | null {
+  const index = gateBelow(position);
+  return index < 0 ? null : { name: gate, params: parentPrevious[index]!.toParams, keep: index + 1 };
+}
+
+function backTarget(): WayBack | null {
+  const last = parentPrevious.length - 1;
+  // Never back to the gate itself, but to where it was opened from.
+  const keep = backStack.peek()?.fromState.name === gate ? gateBelow(last) : last;
+  const step = parentPrevious[keep];
+  const home = { name: 'goTabMenu.goHome', keep: 0 };
+  if (!step) return AppRoot.IsAuthen && !isAt('goTabMenu.goHome') ? home : null;
+
+  const { fromState, fromParams, toParams } = step;
+  if (AppRoot.IsAuthen && !fromState.inFrame) return home;
+  const guarded = fromState.secondPassword && backToGate(keep);
+  if (guarded) return guarded;
+  switch (fromState.name) {
+    case 'goTabMenu.landingPageSurvey':
+      return { name: fromState.name, params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } }, keep };
+    case 'goTabMenu.landingPageBenefit':
+    case 'goTabMenu.landingPage':
+    case 'goTabMenu.pageViewer':
+      return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
+    default:
+      return { name: fromState.name, params: { fromState: fromState.name }, keep };
+  }
+}
+
+/** Puts the second-password gate back in front of the protected screen shown now. */
+export async function lockScreen(): Promise<void> {
+  const { state, params } = current.value ?? {};
+  if (!state?.secondPassword) return;
+  const behind = { ...params?.params, stateTo: state.name, menuCode: state.screenCode };
+  const back = backToGate(parentPrevious.length) ?? { name: gate, params: { params: behind }, keep: parentPrevious.length };
+  await enter(back.name, back.params, back);
+}
+
+let goingBack: Promise<boolean> | null = null;
+
+/** One step back; taps that follow while it is under way make no second one. */
+export function gotoPreviousScreen(): Promise<boolean> {
+  goingBack ??= (async () => {
+    if (!AppRoot.IsAuthen && isAt('goLogin')) return false;
+    const target = backTarget();
+    return target ? enter(target.name, target.params, { keep: target.keep }) : false;
+  })().finally(() => (goingBack = null));
+  return goingBack;
+}
+
+/** A screen's own way back, for instance to ask before input is lost. Returns the function that withdraws it. */
+export function offerBack(back: () => unknown): () => void {
+  screenBack = back;
+  return () => {
+    if (screenBack === back) screenBack = null;
+  };
+}
+
+/** What the header's arrow, the phone's Back key and the browser's Back button all run. */
+export function goBack(): unknown {
+  return screenBack ? screenBack() : gotoPreviousScreen();
+}
+
+/** Whether Back leads out of the app: nothing lies behind the screen, and it has no way back of its own. */
+export function isLastScreen(): boolean {
+  return !current.value || (!!current.value.state.lastScreen && !screenBack);
+}
+
+/** The parameters the screen being built was entered with. */
+export function visitParams<P extends StateParams = StateParams>(): P {
+  return (current.value?.params ?? {}) as P;
+}

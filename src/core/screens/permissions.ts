@@ -1,0 +1,91 @@
+import { reactive } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { askBiometrics, biometricAvailability, type BiometricProblem } from '@/device/biometrics';
+import { permissionState, requestPermission, type PermissionKind, type PermissionState } from '@/device/permissions';
+import { platform } from '@/device/platform';
+import { isPositionAvailable, locationMode } from '@/device/position';
+import { openSettingsPage, type SettingsPage } from '@/device/settingsPages';
+import { resourceText } from '@/texts';
+import { alert, confirm } from './dialogs';
+import { openAppStore } from '../known/appStore';
+
+export const nativePermissions = reactive({
+  /** A question that leads to the phone's settings is open: a page laid over the app's own must make room. */
+  hasPopupConfirm: false,
+  /** Whether the phone can recognise its owner, and by what. */
+  Biometric: { isAvailable: false, isBiometricType: '' },
+});
+
+const second = 1000;
+let lastCheck = -Infinity;
+
+/** The phone pauses the app for its own question, which is no reason to lock what the user is looking at. */
+export function isPermissionAsked(): boolean {
+  return Date.now() - lastCheck < second;
+}
+
+const reasons = {
+  camera: 'PermissionAllowCamera',
+  photos: 'PermissionAllowStorage',
+  storage: 'PermissionAllowStorage',
+  location: 'PermissionAllowLocation',
+  biometric: 'PermissionAllowBiometric',
+};
+
+/** Explains what the app would need, and opens the phone's settings when the user agrees. */
+async function offerSettings(page: SettingsPage, reason: keyof typeof reasons): Promise<void> {
+  const question = resourceText(reasons[reason]).replaceAll('#', `"${AppRoot.AppConfig?.application ?? ''}"`);
+  nativePermissions.hasPopupConfirm = true;
+  const agrees = await confirm(question, { ok: resourceText(page === 'app' ? 'OK' : 'Settings') });
+  nativePermissions.hasPopupConfirm = false;
+  if (agrees) await openSettingsPage(page);
+}
+
+const isGranted = (state: PermissionState) => state === 'granted' || state === 'whileInUse';
+
+async function isPositionUsable(): Promise<boolean> {
+  if (platform() === 'ios') return isPositionAvailable();
+  if ((await locationMode()) === 'highAccuracy') return true;
+  void offerSettings('location', 'location');
+  return false;
+}
+
+/** Asks the phone for a permission. After a refusal it offers the phone's settings, and answers false at once. */
+export async function checkPermission(kind: PermissionKind): Promise<boolean> {
+  lastCheck = Date.now();
+  try {
+    if (isGranted(await permissionState(kind)) || isGranted(await requestPermission(kind))) {
+      return kind !== 'location' || (await isPositionUsable());
+    }
+  } catch {
+    return false;
+  }
+  if (kind !== 'notifications') void offerSettings('app', kind);
+  return false;
+}
+
+/** What stands in the way of a scan; null when the phone has a usable sensor and key store. */
+async function biometricProblem(): Promise<BiometricProblem | null> {
+  const answer = await biometricAvailability();
+  if (!answer.available) return answer.problem;
+  if (!(await openAppStore().then(() => true, () => false))) return 'other';
+  nativePermissions.Biometric = { isAvailable: true, isBiometricType: answer.kind };
+  return null;
+}
+
+/** Whether the phone can recognise its owner. Asks and tells the user nothing. */
+export async function checkAvailable_BIOMETRIC(): Promise<boolean> {
+  return (await biometricProblem()) === null;
+}
+
+/** Lets the phone recognise its owner, where the company allows a passcode; true after a successful scan. */
+export async function checkPermission_BIOMETRIC(): Promise<boolean> {
+  if (!AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode) return false;
+  lastCheck = Date.now();
+  const prompt = { title: 'Biometric Authentications', description: 'No one will steal your identity, promised' };
+  const problem = (await biometricProblem()) ?? (await askBiometrics(prompt));
+  if (problem === 'notAllowed') void offerSettings('app', 'biometric');
+  if (problem === 'notEnrolled') void offerSettings('security', 'biometric');
+  if (problem === 'lockedOut') void alert('Too many attempts. Try again later.');
+  return problem === null;
+}

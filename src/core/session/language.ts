@@ -1,0 +1,44 @@
+import { AppRoot } from '@/AppRoot';
+import { resourceText, switchTable } from '@/texts';
+import { post } from '../office/backOffice';
+import { deviceId } from '../known/deviceIdentity';
+import { showSystemMessage } from '../screens/dialogs';
+import { isRefused, type SessionReply } from '../values/outcome';
+import { fnSQLExecute } from '../known/settings';
+
+/** Texts and language change in one step, so that no screen shows a mixture. */
+export async function showLanguage(culture: string): Promise<void> {
+  await switchTable(culture);
+  AppRoot.Lang = culture;
+}
+
+/** Switches the language on this phone alone, as on the registration screen, where no back office is known. */
+export async function chooseLanguage(culture: string): Promise<void> {
+  await showLanguage(culture);
+  await fnSQLExecute.set('LanguageSelected', culture).catch(() => undefined);
+}
+
+/** The back office only wants to know which of its paired texts to use. */
+export async function tellLanguage(culture: string): Promise<SessionReply> {
+  return post('K5/syshandler/MMShandler.ashx', {
+    cmd: 'SetLang',
+    IsLocal: culture === AppRoot.LocalLanguageKey ? 1 : 0,
+    UUID: await deviceId(),
+  });
+}
+
+const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
+
+/** The culture of a language that a company offers: it may list one by its short code. */
+export const cultureOf = (language: string) => cultures[language] ?? language;
+
+/** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
+export async function changeLanguage(culture: string): Promise<boolean> {
+  const data = await tellLanguage(culture).then(reply => reply?.data, () => null);
+  if (data && !isRefused(data)) {
+    await chooseLanguage(culture);
+    return true;
+  }
+  void showSystemMessage('E', data?.msg || resourceText('Failedchangelanguage'));
+  return false;
+}

@@ -1,0 +1,77 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { postTo } from '../office/backOffice';
+import { environmentUrl } from '../known/company';
+import { deployment } from '../known/deployment';
+import { goto, isAt } from '../screens/navigation';
+import { stopExpiryChecks } from './sessionChecks';
+import { openSignIn } from './signInLink';
+
+type Subject = 'Description' | 'Date' | 'Time' | 'Remark';
+
+/** The central service's answer about one back office, each text in the company's language and in the other. */
+export type MaintenanceData = { Maintenance?: string | boolean; GMT?: string } & Partial<
+  Record<`${Subject}${'Local' | 'Global'}`, string>
+>;
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The last answer, also when it knows of no maintenance. */
+    MaintenanceData: MaintenanceData | null;
+    readonly MaintenanceDescription: string;
+    readonly MaintenanceDate: string;
+    readonly MaintenanceTime: string;
+    readonly MaintenanceGMT: string;
+    readonly MaintenanceRemark: string;
+  }
+}
+
+function notice(subject: Subject): string {
+  // Without a company there is no local language.
+  return AppRoot.MaintenanceData?.[`${subject}${AppRoot.IsRegist && AppRoot.IsLocal ? 'Local' : 'Global'}`] ?? '';
+}
+
+addState({
+  MaintenanceData: null,
+  get MaintenanceDescription() {
+    return notice('Description');
+  },
+  get MaintenanceDate() {
+    return notice('Date');
+  },
+  get MaintenanceTime() {
+    return notice('Time');
+  },
+  get MaintenanceGMT() {
+    return AppRoot.MaintenanceData?.GMT ?? '';
+  },
+  get MaintenanceRemark() {
+    return notice('Remark');
+  },
+});
+
+/**
+ * Whether a back office is down for maintenance; the notice then stands in place of every screen but the offline time
+ * clock. A central service that does not answer knows of none.
+ */
+export async function checkMaintenance(address = environmentUrl()): Promise<boolean> {
+  const handler = `${deployment.centralService}Handler/CheckMaintenance.ashx?URL=${encodeURIComponent(address)}`;
+  const reply = await postTo<MaintenanceData | null>(handler, {}, { timeout: 10_000 }).catch(() => null);
+  if (!reply) return false;
+  AppRoot.MaintenanceData = reply;
+  if (String(reply.Maintenance).toLowerCase() !== 'true') return false;
+  stopExpiryChecks();
+  if (!isAt('goOfflineMode')) await goto('goMaintenance');
+  return true;
+}
+
+const period = 60_000;
+
+async function checkAgain(): Promise<void> {
+  // What stood in the way of a first registration is forgotten: the user may try again.
+  if (AppRoot.IsRegist && (await checkMaintenance())) return;
+  if (isAt('goMaintenance')) await (AppRoot.IsRegist ? openSignIn() : goto('goRegister'));
+}
+
+export function startMaintenanceChecks(): void {
+  setInterval(() => void checkAgain(), period);
+}

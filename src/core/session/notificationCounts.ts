@@ -1,0 +1,82 @@
+import { AppRoot, addState, onUserReset } from '@/AppRoot';
+import { onResume } from '@/device/appLife';
+import { hasBadge, readBadge, setBadge } from '@/device/badge';
+import { post } from '../office/backOffice';
+import '../known/user';
+
+export interface NotificationAmount {
+  /** Requests that wait for the user's decision. */
+  notiAmountESSApproval?: number;
+  notiAmountInbox?: number;
+  /** The user's own open requests. */
+  notiAmountMyRequest?: number;
+}
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** What waits for the user; empty until it is known. */
+    notificationAmount: NotificationAmount;
+    /** The number on the app's icon and on the tab of the notifications; null until it is known. */
+    notificationAmountValue: number | null;
+  }
+}
+
+const unknown = () => ({ notificationAmount: {}, notificationAmountValue: null });
+addState(unknown());
+
+interface CountsReply {
+  data?: { Mode: string; TransactionAmout?: number | string | null }[] | null;
+}
+
+/** Off-site work and movements are on no badge. */
+const approvals = ['LV', 'OT', 'EDT', 'CSH', 'TS', 'TE', 'TC', 'PF', 'FLX', 'INF', 'DOC', 'TAX', 'EXCHG', 'CHDO', 'MP'];
+
+function storeCounts({ data }: CountsReply): void {
+  const counts = new Map((data ?? []).map(({ Mode, TransactionAmout }) => [Mode, Number(TransactionAmout) || 0]));
+  const notiAmountESSApproval = approvals.reduce((sum, kind) => sum + (counts.get(kind) ?? 0), 0);
+  const notiAmountInbox = counts.get('INBOX') ?? 0;
+  AppRoot.notificationAmount = counts.size ? { notiAmountESSApproval, notiAmountInbox, notiAmountMyRequest: counts.get('MYREQUEST') } : {};
+  AppRoot.notificationAmountValue = notiAmountESSApproval + (counts.get('INBOXUNREAD') ?? notiAmountInbox);
+  void setBadge(AppRoot.notificationAmountValue).catch(() => undefined);
+}
+
+async function askCounts(path: string): Promise<CountsReply> {
+  const reply = await post<CountsReply | null>(path, { cmd: 'GetNTD', Mode: 'RAW' }, { aside: true, timeout: 10_000 });
+  // A session handler's refusal has a record there.
+  if (!reply || (reply.data && !Array.isArray(reply.data))) throw new Error('The reply holds no counts');
+  return reply;
+}
+
+let asked = 0;
+let taken = 0;
+
+onUserReset(() => {
+  taken = asked;
+  Object.assign(AppRoot, unknown());
+});
+
+/** Fetches what waits for the user, for all badges. False when it could not be had: the last counts stay. */
+export async function getNotificationAmount(): Promise<boolean> {
+  if (!AppRoot.IsRegist || !AppRoot.IsAuthen) return false;
+  const number = ++asked;
+  const reply = await askCounts(`k5/SysHandler/Notification.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`)
+    // Where older back offices have them.
+    .catch(() => askCounts('k5/SysHandler/MMHandler.ashx'))
+    .catch(() => null);
+  if (!reply) return false;
+  // Neither an older reply than the last, nor one for a user who has gone.
+  if (number > taken) {
+    taken = number;
+    storeCounts(reply);
+  }
+  return true;
+}
+
+/** While the app is away, messages count on its icon alone. */
+export function takeBackIconBadge(): void {
+  onResume(async () => {
+    if (!hasBadge()) return;
+    const count = await readBadge().catch(() => null);
+    if (count !== null && AppRoot.notificationAmountValue !== null) AppRoot.notificationAmountValue = count;
+  });
+}

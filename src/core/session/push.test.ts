@@ -1,0 +1,134 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { connectOffice } from '../../../tests/office';
+import { openDialogs } from '../screens/dialogs';
+import { current, goto } from '../screens/navigation';
+import { getNotificationAmount } from './notificationCounts';
+import { closePopups } from '../screens/popups';
+import { fnBindPushNotification, fnCheckAutoRedirectMsgReceived } from './push';
+import { fnSQLExecute } from '../known/settings';
+
+const handler = 'K5/SysHandler/Notification.ashx';
+const phone = startSimulatedPhone('android')!;
+const screen = () => current.value?.state.name.replace('goTabMenu.', '');
+const countsAre = (counts: Record<string, number>) => () => ({ data: Object.entries(counts).map(([Mode, TransactionAmout]) => ({ Mode, TransactionAmout })) });
+
+beforeAll(async () => {
+  fnBindPushNotification();
+  await vi.waitFor(() => expect(AppRoot.PushNotifications.token).toBe('push-token-android'));
+});
+
+beforeEach(async () => {
+  closePopups();
+  await goto('goLogin');
+});
+
+// Lets those requests end that nobody waited for.
+afterEach(getNotificationAmount);
+
+test('the address of the phone is kept, and written only when it is new', async () => {
+  await vi.waitFor(async () => expect(await fnSQLExecute.get('PushNotifications')).toEqual({ token: 'push-token-android' }));
+});
+
+test.each([
+  ['every kind that is counted', { LV: 2, OT: 1, OFFS: 7, INBOX: 5, INBOXUNREAD: 3, MYREQUEST: 4 }, { notiAmountESSApproval: 3, notiAmountInbox: 5, notiAmountMyRequest: 4 }, 6],
+  ['all messages, where nobody says which are unread', { LV: 3, INBOX: 5 }, { notiAmountESSApproval: 3, notiAmountInbox: 5 }, 8],
+  ['nothing', {}, {}, 0],
+])('the badges show %s', async (_, counts, amount, value) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer(handler, countsAre(counts));
+  expect(await getNotificationAmount()).toBe(true);
+  expect(AppRoot.notificationAmount).toEqual(amount);
+  expect(AppRoot.notificationAmountValue).toBe(value);
+  await vi.waitFor(() => expect(phone.badge).toBe(value));
+});
+
+test('counts come from the older address too; without any, the last ones stay; a late answer changes nothing', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer(handler, () => new Response('', { status: 404 }));
+  office.answer('K5/SysHandler/MMHandler.ashx', countsAre({ LV: 4 }));
+  await getNotificationAmount();
+  expect(AppRoot.notificationAmountValue).toBe(4);
+  office.switches.noNetwork = true;
+  expect(await getNotificationAmount()).toBe(false);
+  expect(AppRoot.notificationAmountValue).toBe(4);
+
+  office.switches.noNetwork = false;
+  let answerFirst!: (reply: object) => void;
+  office.answer(handler, () => new Promise<object>(resolve => (answerFirst = resolve)));
+  const first = getNotificationAmount();
+  await vi.waitFor(() => expect(answerFirst).toBeTypeOf('function'));
+  office.answer(handler, countsAre({ LV: 1 }));
+  await getNotificationAmount();
+  answerFirst(countsAre({ LV: 9 })());
+  await first;
+  expect(AppRoot.notificationAmountValue).toBe(1);
+});
+
+test('what messages counted on the icon while the app was away shows in the app', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  await getNotificationAmount();
+  await vi.waitFor(() => expect(phone.badge).toBe(AppRoot.notificationAmountValue));
+  phone.badge = 77;
+  phone.resume();
+  await vi.waitFor(() => expect(AppRoot.notificationAmountValue).toBe(77));
+});
+
+test.each<[what: string, message: Record<string, string>, counts: Record<string, number>, leadsTo: string]>([
+  ['something to decide', { gotoPage: 'essapproval', gotoPageParams: 'LEAVE' }, { LV: 3 }, 'listnotification'],
+  ['something decided already', { gotoPage: 'ESSAPPROVAL' }, { LV: 0 }, 'goHome'],
+  ["an employee's own request, though nothing waits for him", { gotoPage: 'MYREQUEST' }, {}, 'listnotification'],
+  ['a letter', { gotoPage: 'MYINBOX' }, { INBOX: 1 }, 'inbox'],
+  ['a letter that is gone', { gotoPage: 'MYINBOX' }, { INBOX: 0 }, 'goHome'],
+  ['nothing of the app', { gotoPage: 'OTHER' }, { LV: 3 }, 'goHome'],
+  ['somebody else', { gotoPage: 'MYREQUEST', UserID: 'manager' }, { LV: 3 }, 'goHome'],
+])('a tapped message about %s', async (_, message, counts, leadsTo) => {
+  // Tapped before anybody has signed in, it waits.
+  phone.receivePush({ UserID: 'EMPLOYEE', ...message }, true);
+  expect(screen()).toBe('goLogin');
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(handler, countsAre(counts));
+  await fnCheckAutoRedirectMsgReceived();
+  expect(screen()).toBe(leadsTo);
+  // It is followed once.
+  await goto('goTabMenu.goAbout');
+  await fnCheckAutoRedirectMsgReceived();
+  expect(screen()).toBe('goHome');
+});
+
+test('a message that comes while the app is open changes the badges, and takes nobody away', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goAbout');
+  phone.receivePush({ gotoPage: 'MYREQUEST', UserID: 'manager' });
+  await vi.waitFor(() => expect(AppRoot.notificationAmountValue).toBeGreaterThan(0));
+  expect(screen()).toBe('goAbout');
+});
+
+test('without counts a message leads home, and does not come back', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goAbout');
+  office.switches.noNetwork = true;
+  phone.receivePush({ gotoPage: 'MYREQUEST', UserID: 'manager' }, true);
+  await vi.waitFor(() => expect(screen()).toBe('goHome'));
+  office.switches.noNetwork = false;
+  await goto('goTabMenu.goAbout');
+  await fnCheckAutoRedirectMsgReceived();
+  expect(screen()).toBe('goHome');
+});
+
+test('a form is left only with leave, and the message waits', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.leave');
+  const message = { gotoPage: 'MYREQUEST', UserID: 'employee' };
+  phone.receivePush(message, true);
+  phone.receivePush(message, true);
+  await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+  openDialogs[0]!.settle(0);
+  await new Promise(resolve => setTimeout(resolve));
+  expect(screen()).toBe('leave');
+  phone.receivePush(message, true);
+  await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+  openDialogs[0]!.settle(1);
+  await vi.waitFor(() => expect(screen()).toBe('listnotification'));
+});

@@ -1,0 +1,131 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { clearBadge } from '@/device/badge';
+import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
+import { resourceText } from '@/texts';
+import { confirm } from '../screens/dialogs';
+import { findMenuAccess, type MenuAccess } from '../known/menuAccess';
+import { goto, isAt } from '../screens/navigation';
+import { getNotificationAmount, takeBackIconBadge } from './notificationCounts';
+import { whileLoading } from '../screens/overlays';
+import { fnSQLExecute } from '../known/settings';
+import type { StateName } from '../screens/states';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The address of this phone at the push service, which outlives users. */
+    PushNotifications: { token: string };
+  }
+}
+
+addState({ PushNotifications: { token: '' } });
+
+async function keepToken(token: string): Promise<void> {
+  if (!token) return;
+  AppRoot.PushNotifications.token = token;
+  if ((await fnSQLExecute.get('PushNotifications'))?.token !== token) await fnSQLExecute.set('PushNotifications', { token });
+}
+
+/** The last message that came, until a sign-in or a tap leads to its screen. */
+let waiting: PushData | null = null;
+
+function takeMessage(): PushData | null {
+  const message = waiting;
+  waiting = null;
+  return message;
+}
+
+/** Forms that hold what the user has typed. */
+const forms: StateName[] = [
+  'goTabMenu.leave',
+  'goTabMenu.leave2',
+  'goTabMenu.timeentry',
+  'goTabMenu.timeentry2',
+  'goTabMenu.ClaimRequest',
+  'goTabMenu.flexiBenefitRequest',
+  'goTabMenu.providentFundRequest',
+  'goTabMenu.documentRequest',
+  'goTabMenu.taxAllowance',
+];
+
+let isAsking = false;
+
+async function mayLeave(): Promise<boolean> {
+  if (!isAt(...forms)) return true;
+  // One question is enough, however many messages are tapped: the newest is followed.
+  if (isAsking) return false;
+  isAsking = true;
+  try {
+    return await confirm(resourceText('ConfirmOpenNotification'), { title: resourceText('Warning') });
+  } finally {
+    isAsking = false;
+  }
+}
+
+async function receive(message: PushData, tapped: boolean): Promise<void> {
+  waiting = message;
+  if (!tapped) await getNotificationAmount();
+  else if (AppRoot.IsAuthen && (await mayLeave())) await whileLoading(fnCheckAutoRedirectMsgReceived);
+}
+
+export function fnBindPushNotification(): void {
+  startPush({
+    token: token => void keepToken(token).catch(() => undefined),
+    message: (message, tapped) => void receive(message, tapped),
+  });
+  takeBackIconBadge();
+}
+
+/** The back office writes to all employees of a company through the topic of its code. */
+export async function joinCompanyTopic(): Promise<void> {
+  if (AppRoot.CompanyCode) await joinTopic(AppRoot.CompanyCode).catch(() => undefined);
+}
+
+/** After a sign-out: nothing more for this company, and nothing left of what came. */
+export async function leaveCompanyTopic(): Promise<void> {
+  const left = AppRoot.CompanyCode ? leaveTopic(AppRoot.CompanyCode) : undefined;
+  await Promise.allSettled([left, clearBadge(), clearShownNotifications()]);
+}
+
+const home: StateName = 'goTabMenu.goHome';
+const hub: StateName = 'goTabMenu.listnotification';
+
+/** The menus are the shell's, which grants some of its own; it is there once somebody has signed in. */
+function holdsMenu(menuCode: string): boolean {
+  const menus = (AppRoot as { hMenuAccess?: MenuAccess }).hMenuAccess ?? AppRoot.SecurityDetail?.MenuAccess;
+  return findMenuAccess(menus, menuCode) !== undefined;
+}
+
+const isSame = (one: string | undefined, other: string) => one?.toLowerCase() === other.toLowerCase();
+
+/** The screen that a message means; home when it is for somebody else, or for something that is done already. */
+function screenOf({ gotoPage, UserID }: PushData): StateName {
+  if (!isSame(UserID, AppRoot.UserID)) return home;
+  const { notiAmountESSApproval = 0, notiAmountInbox = 0 } = AppRoot.notificationAmount;
+  const hasToDecide = notiAmountESSApproval > 0 && holdsMenu('ME00000004');
+  switch (gotoPage?.toUpperCase()) {
+    case 'ESSAPPROVAL':
+      return hasToDecide ? hub : home;
+    case 'MYREQUEST':
+      // It names no kind of request, and the hub lists them all.
+      return holdsMenu('ESS0000H19') ? hub : home;
+    case 'MYINBOX':
+      return hasToDecide || notiAmountInbox > 0 ? 'goTabMenu.inbox' : home;
+    default:
+      return home;
+  }
+}
+
+/** Where a sign-in ends: at the screen that a waiting message names, else at home. */
+export async function fnCheckAutoRedirectMsgReceived(): Promise<void> {
+  if (!AppRoot.IsAuthen) return;
+  const counting = getNotificationAmount();
+  if (!waiting) {
+    await goto(home);
+    return;
+  }
+  const isCounted = await counting;
+  // Signed out meanwhile: the message waits on.
+  if (!AppRoot.IsAuthen) return;
+  const message = takeMessage();
+  if (message) await goto(isCounted ? screenOf(message) : home);
+}

@@ -1,0 +1,140 @@
+import { AppRoot } from '@/AppRoot';
+import { isPhone } from '@/device/platform';
+import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
+import { RequestFailure } from '../office/backOffice';
+import { askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
+import { environmentUrl, withSlash, type ClientDetail } from '../known/company';
+import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
+import { showSystemMessage } from '../screens/dialogs';
+import { showLanguage } from './language';
+import { checkMaintenance } from './maintenance';
+import { isRefused } from '../values/outcome';
+import { whileSplash } from '../screens/overlays';
+import { getResourceKey } from '../office/serverTexts';
+import { forgetSession } from '../office/sessionId';
+import { fnSQLExecute } from '../known/settings';
+import { fnDeleteBGLogin } from './signInBackground';
+import { goToSignIn } from './signInRoad';
+
+/** What bound this phone to a company's back office, stored as it was given. */
+export interface EnvironmentRegistration {
+  EnvironmentURL: string;
+  /** From the registration QR code; empty otherwise. */
+  UserID: string;
+  firstRegister?: boolean;
+  scanQR?: boolean;
+}
+
+declare module '@/core/known/settings' {
+  interface SettingRows {
+    EnvironmentURL: EnvironmentRegistration;
+  }
+}
+
+const letter = 'a-z\\u00A0-\\uD7FF\\uF900-\\uFDCF\\uFDF0-\\uFFEF';
+const user = `(?:[${letter}\\d\\-._~!$&'()*+,;=:]|%[\\da-f]{2})`;
+const plain = `(?:@|${user})`;
+const byte = '(?:25[0-5]|2[0-4]\\d|1\\d\\d|[1-9]?\\d)';
+const inner = `[${letter}\\d\\-._~]`;
+const domain = `[${letter}\\d](?:${inner}*[${letter}\\d])?\\.[${letter}](?:${inner}*[${letter}])?\\.?`;
+const address = new RegExp(
+  `^(?:https?|s?ftp)://(?:${user}*@)?(?:${byte}(?:\\.${byte}){3}|${domain})(?::\\d*)?` +
+    `(?:/(?:${plain}+(?:/${plain}*)*)?)?(?:\\?(?:${plain}|[/?\\uE000-\\uF8FF])*)?(?:#(?:${plain}|[/?])*)?$`,
+  'i',
+);
+
+/** Whether a phone takes this for a back office's address. A browser lets every address pass, such as a test server's. */
+export function isUrlValid(text: string): boolean {
+  return !isPhone() || address.test(text);
+}
+
+const noRoom = () =>
+  wording({
+    en: 'The registration could not be saved on this device. Please free some storage and try again.',
+    th: 'บันทึกการลงทะเบียนในอุปกรณ์นี้ไม่สำเร็จ กรุณาเพิ่มพื้นที่ว่างแล้วลองอีกครั้ง',
+    ms: 'Pendaftaran tidak dapat disimpan pada peranti ini. Sila kosongkan storan dan cuba lagi.',
+    my: 'ဤစက်တွင် မှတ်ပုံတင်ခြင်းကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
+  });
+
+async function say(key: string): Promise<void> {
+  await showSystemMessage('E', resourceText(key));
+}
+
+/** The company of a reply, or null after saying why there is none. */
+async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<ClientDetail | null> {
+  let reply: ClientDetailReply | null;
+  try {
+    reply = await answer;
+  } catch (failure) {
+    void (failure instanceof RequestFailure && (await checkInternetAccess()) ? say('InvalidURL') : showConnectionFailure(failure));
+    return null;
+  }
+  const company = reply && companyOf(reply);
+  if (company) return company;
+  const data = reply?.data;
+  if (data && isRefused(data)) void showSystemMessage('E', data.msg || resourceText('InvalidURL'));
+  else void showConnectionFailure();
+  return null;
+}
+
+/** The language that the user chose on the registration screen, if the company has it. */
+function languageFor(company: ClientDetail): string {
+  return company.Languages?.some(({ Language }) => Language === AppRoot.Lang) ? AppRoot.Lang : 'en-US';
+}
+
+async function register(registration: EnvironmentRegistration): Promise<boolean> {
+  // A registration code may lack the address.
+  const typed = registration.EnvironmentURL?.trim() ?? '';
+  const environment = withSlash(typed);
+  if (!environment || !isUrlValid(environment)) {
+    void say('InvalidURL');
+    return false;
+  }
+  if (environment !== environmentUrl()) forgetSession();
+  const answer = askClientDetail(environment);
+  // During maintenance nobody cares what becomes of it.
+  answer.catch(() => undefined);
+  if (await checkMaintenance(environment)) return false;
+  const company = await readCompany(answer);
+  if (!company) return false;
+
+  const culture = languageFor(company);
+  try {
+    // The passcode and its owner belong to the old company.
+    await fnSQLExecute.change({
+      EnvironmentURL: { ...registration, EnvironmentURL: typed },
+      ClientDetail: company,
+      LanguageSelected: culture,
+      MainUser: null,
+      PasscodeDisabled: null,
+      Personalize: null,
+    });
+  } catch {
+    void showSystemMessage('E', noRoom());
+    return false;
+  }
+  if (environment !== environmentUrl()) {
+    await fnDeleteBGLogin();
+    // A late reply may have brought the old session back.
+    forgetSession();
+  }
+  AppRoot.EnvironmentURL = typed;
+  AppRoot.Personalize = {};
+  setClientDetail(company);
+  await showLanguage(culture);
+  void getResourceKey();
+  await goToSignIn();
+  return true;
+}
+
+let running: Promise<boolean> | null = null;
+
+/**
+ * Registers this phone to a back office, up to the sign-in screen. Until the new one has answered and is stored, the
+ * old registration stays in force; what goes wrong is said here. A second tap joins the registration under way.
+ */
+export function GetClientDetailPath(registration: EnvironmentRegistration): Promise<boolean> {
+  running ??= whileSplash(() => register(registration)).finally(() => (running = null));
+  return running;
+}

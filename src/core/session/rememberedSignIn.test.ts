@@ -1,0 +1,26 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { connectOffice } from '../../../tests/office';
+import { fnEndAjax } from '../office/backOffice';
+import { getSecurityDetailPath, logOut } from './session';
+import { fnSQLExecute } from '../known/settings';
+
+afterEach(() => {
+  AppRoot.autoLogin = false;
+  for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+});
+
+test('the key that a phone is remembered by lies in its key store, and nowhere else', async () => {
+  startSimulatedPhone('android');
+  await connectOffice({ signedInAs: 'employee' });
+  AppRoot.autoLogin = true;
+  await getSecurityDetailPath(true);
+  const stored = () => Object.entries(localStorage).find(([key]) => key.endsWith('PersistKey'))?.[1];
+  expect(await vi.waitUntil(stored)).toMatch(/[\da-f-]{36}/);
+  expect(await fnSQLExecute.get('AutoLogin')).toEqual({ UserID: 'employee', autoLogin: true });
+  expect(AppRoot.SecurityDetail).not.toHaveProperty('PersistKey');
+  await logOut();
+  await vi.waitFor(() => expect(stored()).toBeUndefined());
+  await fnEndAjax();
+});

@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import type { Handler } from '@sandbox/handler';
+import { connectOffice } from '../../../tests/office';
+import { post } from '../office/backOffice';
+import { openDialogs } from '../screens/dialogs';
+import { current, goto } from '../screens/navigation';
+import { closePopups } from '../screens/popups';
+import { changeRole, checkExpired, getSecurityDetailPath, logOut, onMenuHierarchy, startExpiryChecks } from './session';
+import { fnSQLExecute } from '../known/settings';
+import { onReadyLogin } from './signInRoad';
+
+const session = 'K5/syshandler/MMhandler.ashx';
+const screen = () => current.value?.state.name;
+const shown = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+
+/** What the sign-in screen has done when a password was right. */
+async function admit(user: string) {
+  const { data } = await post<{ data: { fssid: string } }>('K5/welcome.aspx', { cmd: 'Login', user, pass: 'lantern' });
+  AppRoot.fssid = data.fssid;
+}
+
+beforeEach(async () => {
+  closePopups();
+  await goto('goMaintenance');
+  await goto('goLogin');
+});
+
+test('a sign-in brings the user, his menus and home', async () => {
+  const office = await connectOffice();
+  const hierarchy = vi.fn();
+  onMenuHierarchy(hierarchy);
+  await admit('employee');
+  expect(await getSecurityDetailPath(true)).toBe(true);
+  expect(screen()).toBe('goTabMenu.goHome');
+  expect(AppRoot.UserID).toBe('employee');
+  expect(hierarchy).toHaveBeenCalledWith(expect.objectContaining({ MoreMenu: expect.any(Array) }));
+  expect(await fnSQLExecute.get('AutoLogin')).toEqual({ UserID: 'employee', autoLogin: false });
+  const [asked] = office.sent(session).filter(call => call.field('cmd') === 'GetSecurityDetail');
+  expect(['Action', 'UUID', 'NewVersion', 'MLang'].map(name => asked!.field(name))).toEqual(['MBLogin', localStorage.getItem('uuid'), 'N', 'false']);
+});
+
+const refusals: { reply: string; answer: Handler; says: RegExp | null; at?: string }[] = [
+  { reply: 'a refusal', answer: () => ({ data: { cmd: 'err', msg: 'No licence.' } }), says: /^No licence\.$/ },
+  { reply: 'no content', answer: () => ({}), says: /went wrong.*\(4:200/ },
+  { reply: 'an error status', answer: () => new Response('', { status: 500 }), says: /went wrong.*\(4:500/ },
+  { reply: 'a user who may not enter', answer: () => ({ data: { AcceptablePolicy: 'Y', IsAcceptabled: true } }), says: /not authorized/i },
+  { reply: 'rules to accept', answer: () => ({ data: { AcceptablePolicy: 'Y' } }), says: null, at: 'goAcceptablePolicy' },
+];
+test.each(refusals)('a sign-in that ends in $reply signs nobody in', async ({ answer, says, at = 'goLogin' }) => {
+  const office = await connectOffice();
+  office.answer(session, answer);
+  expect(await getSecurityDetailPath(true)).toBe(false);
+  expect(screen()).toBe(at);
+  expect(AppRoot.IsAuthen).toBe(false);
+  expect(AppRoot.IsRegist).toBe(true);
+  if (says) await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(says)]));
+});
+
+test('a forced update stops the sign-in before anything is stored', async () => {
+  const office = await connectOffice();
+  office.answer(session, () => ({ data: { IsAuthenticated: true, ResponseMobile: { UpgradeVersion: { isUpgradeVersion: true } } } }));
+  AppRoot.VersionUpdate = 'F';
+  expect(await getSecurityDetailPath(true)).toBe(false);
+  expect(shown()).toEqual(['update']);
+  expect(AppRoot.IsAuthen).toBe(false);
+  // Nothing else closes it.
+  openDialogs[0]!.settle();
+  AppRoot.VersionUpdate = '';
+});
+
+test('signing out forgets the user, not the company, and the next one finds nothing', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  Object.assign(AppRoot, { Passkey: 'secret', isCheckConsented: true, pageViewPreviousParams: { url: 'x' } });
+  AppRoot.WorkSpace = { Menu: {} } as object;
+  AppRoot.PushNotifications.token = 'token';
+  await logOut();
+  expect(screen()).toBe('goLogin');
+  expect(AppRoot).toMatchObject({
+    IsAuthen: false, UserID: '', Passkey: '', isCheckConsented: false, pageViewPreviousParams: null, WorkSpace: {},
+    CompanyCode: 'LANTERNBAY', isMobileLogout: true, PushNotifications: { token: 'token' },
+  });
+  await admit('manager');
+  await getSecurityDetailPath(true);
+  expect(AppRoot.UserID).toBe('manager');
+});
+
+test.each<[string, Handler | null, RegExp]>([
+  ['no line', null, /No network/],
+  ['a refusal', () => ({ data: { IsSuccess: false } }), /went wrong/],
+])('a sign-out that meets %s leaves the user signed in and says so', async (_, answer, says) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  if (answer) office.answer(session, answer);
+  else office.switches.noNetwork = true;
+  await logOut();
+  expect(screen()).toBe('goTabMenu.goHome');
+  expect(AppRoot.UserID).toBe('employee');
+  expect(shown()).toEqual([expect.stringMatching(says)]);
+});
+
+test('only an expired session ends: a failed check asks again a minute later', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  try {
+    startExpiryChecks();
+    office.switches.noNetwork = true;
+    vi.advanceTimersByTime(60_000);
+    await expect(checkExpired()).rejects.toThrow();
+    expect(AppRoot.IsAuthen).toBe(true);
+    office.switches.noNetwork = false;
+    office.sessions.endAll();
+    vi.advanceTimersByTime(60_000);
+    await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(/expired/)]));
+    expect(screen()).toBe('goLogin');
+    expect(AppRoot.IsAuthen).toBe(false);
+    // The sign-in screen asks for a passcode only once this was read.
+    const begin = vi.fn();
+    onReadyLogin(begin);
+    await new Promise(resolve => setTimeout(resolve, 10));
+    expect(begin).not.toHaveBeenCalled();
+    openDialogs[0]!.settle();
+    await vi.waitFor(() => expect(begin).toHaveBeenCalledOnce());
+    const asked = office.sent('Handler/ValidateSession.ashx').length;
+    vi.advanceTimersByTime(120_000);
+    expect(office.sent('Handler/ValidateSession.ashx')).toHaveLength(asked);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test('a screen of another role switches the role first, or stays closed', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goHome');
+  expect(await changeRole('EMP')).toBe(true);
+  expect(AppRoot.RoleID).toBe('EMP');
+  const record = AppRoot.SecurityDetail!.MenuAccess!.find(menu => menu && !('EMP' in menu.MenuToRole!));
+  const { states } = await import('../screens/states');
+  const managers = [...states.values()].find(state => state.screenCode === record!.MenuCode);
+  office.switches.refusal = true;
+  expect(await goto(managers!.name)).toBe(false);
+  expect(screen()).toBe('goTabMenu.goHome');
+  expect(shown()).toHaveLength(1);
+  office.switches.refusal = false;
+  expect(await goto(managers!.name)).toBe(true);
+  expect(AppRoot.RoleID).toBe('MGR');
+});

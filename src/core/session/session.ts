@@ -1,0 +1,198 @@
+import { AppRoot, addState, onUserReset, resetUser } from '@/AppRoot';
+import { mobileServices } from '@/device/platform';
+import { openWindow } from '@/device/windows';
+import { resourceText } from '@/texts';
+import { post, type Fields } from '../office/backOffice';
+import { companyHandler } from './clientDetail';
+import { showConnectionFailure } from '../screens/connection';
+import { deviceId, getInfomationDevice } from '../known/deviceIdentity';
+import { popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
+import { opensUnderRole, type HierarchyMenuItem } from '../known/menuAccess';
+import { goto, guardNavigation, onVisit } from '../screens/navigation';
+import { isRefused, type SessionReply } from '../values/outcome';
+import { whileLoading, whileSplash } from '../screens/overlays';
+import { fnCheckAutoRedirectMsgReceived, joinCompanyTopic, leaveCompanyTopic } from './push';
+import { forgetSignIn, rememberSignIn } from './rememberedSignIn';
+import { loadRoleWidgets } from './roleWidgets';
+import { getCookieValue } from '../office/sessionCookies';
+import { checkAuthen, startExpiryChecks } from './sessionChecks';
+import { openSignIn } from './signInLink';
+import type { SecurityDetail } from '../known/user';
+import './version';
+
+export * from './sessionChecks';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The user has signed out, and would not like to be signed in again by the company's sign-on page at once. */
+    isMobileLogout: boolean;
+  }
+}
+
+addState({ isMobileLogout: false });
+
+type LoginData = SecurityDetail & {
+  IsAuthenticated?: boolean;
+  PersistKey?: string;
+  /** "Y": the company wants its rules of use accepted. */
+  AcceptablePolicy?: string;
+  IsAcceptabled?: boolean;
+  ResponseMobile?: { UpgradeVersion?: { isUpgradeVersion?: boolean } };
+};
+
+type Arrangement = HierarchyMenuItem[] | null;
+type MenuHierarchyReply = HierarchyMenuItem[] | Partial<Record<'MoreMenu' | 'MyMenu' | 'ShortcutMenu', Arrangement>>;
+type HierarchyListener = (reply: MenuHierarchyReply | null) => unknown;
+const hierarchyListeners: HierarchyListener[] = [];
+
+/** Gets the arrangement of the menus at each load of the session, which waits for it; null when it could not be had. */
+export function onMenuHierarchy(listener: HierarchyListener): void {
+  hierarchyListeners.push(listener);
+}
+
+async function loadHierarchy(): Promise<void> {
+  const fields = { Date: String(new Date().getMilliseconds()), EnableMyMenu: true };
+  const reply = await post<MenuHierarchyReply>('K5/SysHandler/MobileMenuHierarchy.ashx', fields).catch(() => null);
+  await Promise.all(hierarchyListeners.map(listener => listener(reply)));
+}
+
+async function sessionFields(fromLogin: boolean): Promise<Fields> {
+  const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([getInfomationDevice(), deviceId(), mobileServices()]);
+  return {
+    cmd: 'GetSecurityDetail',
+    mode: 'MB',
+    ...(fromLogin && { Action: 'MBLogin', IsRemember: AppRoot.autoLogin }),
+    ...((isGmsAvailable || isHmsAvailable) && { MobileService: isHmsAvailable ? 'HMS' : 'GMS' }),
+    Platform: device.platform,
+    OSVersion: device.version,
+    AppVersion: device.AppVersion,
+    Model: device.model,
+    UUID: uuid,
+    DeviceInfo: JSON.stringify(device),
+    NewVersion: AppRoot.NewVersionAvailable ? 'Y' : 'N',
+    MLang: AppRoot.IsLocal,
+    NotificationsTokenID: AppRoot.PushNotifications.token,
+  };
+}
+
+/** Tells a late answer that the user it was asked for has gone. */
+let users = 0;
+onUserReset(() => users++);
+onVisit(({ state }) => {
+  if (state.name === 'goLogin') resetUser();
+});
+
+/** The user record of the back office, or null after saying why there is none to go on with. */
+async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> {
+  let data: SessionReply<LoginData>['data'];
+  try {
+    data = (await post<SessionReply<LoginData>>(companyHandler, await sessionFields(fromLogin)))?.data;
+  } catch (failure) {
+    void showConnectionFailure(failure);
+    return null;
+  }
+  if (data?.ResponseMobile?.UpgradeVersion?.isUpgradeVersion) {
+    void popupUpdateVersion();
+    if (AppRoot.VersionUpdate === 'F') return null;
+  }
+  if (!data) {
+    void showConnectionFailure();
+  } else if (isRefused(data)) {
+    void showSystemMessage('E', data.msg || resourceText('FailedToConnect'));
+  } else if (data.IsAuthenticated) {
+    return data;
+  } else if (data.AcceptablePolicy === 'Y' && !data.IsAcceptabled) {
+    await goto('goAcceptablePolicy');
+  } else {
+    void showSystemMessage('E', data.msg || resourceText('NotAuthorizedLogin'));
+  }
+  return null;
+}
+
+async function loadSession(fromLogin: boolean): Promise<boolean> {
+  const asked = users;
+  const data = await askSecurityDetail(fromLogin);
+  if (!data || asked !== users) return false;
+  const { PersistKey, ...user } = data;
+  AppRoot.SecurityDetail = user;
+  startExpiryChecks();
+  void rememberSignIn(user.UserID, PersistKey);
+  void loadRoleWidgets();
+  const menus = loadHierarchy();
+  if (!fromLogin) return menus.then(() => true);
+
+  let failure: unknown;
+  const isKnown = await checkAuthen().catch((reason: unknown) => {
+    failure = reason;
+    return false;
+  });
+  await menus;
+  if (asked !== users) return false;
+  if (!isKnown) {
+    resetUser();
+    await openSignIn(() => showConnectionFailure(failure));
+    return false;
+  }
+  void joinCompanyTopic();
+  await fnCheckAutoRedirectMsgReceived();
+  return true;
+}
+
+/**
+ * Loads the session after an accepted sign-in (true), which ends at home, or after a change of role (false). False
+ * when it ended elsewhere: a refusal that it has shown, the acceptable-use screen, a forced update.
+ */
+export function getSecurityDetailPath(fromLogin: boolean): Promise<boolean> {
+  return fromLogin ? whileSplash(loadSession(true)) : whileLoading(loadSession(false));
+}
+
+/**
+ * Switches the user's role. "ForceChangeRole" lets the back office pick one that may open the screen. False when the
+ * old role stays: the user has been told.
+ */
+export function changeRole(newRoleID: string, screenCode = ''): Promise<boolean> {
+  return whileLoading(async () => {
+    const fields = { cmd: 'ChangeRole', NewRoleID: newRoleID, ScreenCode: screenCode, mode: 'MB' };
+    const reply = await post<SessionReply>('K5/syshandler/MMShandler.ashx', fields).catch(() => null);
+    const data = reply?.data;
+    if (data && !isRefused(data)) return getSecurityDetailPath(false);
+    void showSystemMessage('E', data?.msg || resourceText('Failedchangerole'));
+    return false;
+  });
+}
+
+guardNavigation(({ screenCode }) => {
+  const user = AppRoot.SecurityDetail;
+  return !user || opensUnderRole(user.MenuAccess, screenCode, user.RoleID) || changeRole('ForceChangeRole', screenCode);
+});
+
+/** Signs out on the back office, and only then here. */
+export function logOut(): Promise<void> {
+  const { LoginSSO, SSOLogoutPath } = AppRoot.SecurityDetail ?? {};
+  if (LoginSSO && SSOLogoutPath) void openWindow(SSOLogoutPath);
+  return whileLoading(async () => {
+    const fields = {
+      cmd: 'MBLogout',
+      mode: 'MB',
+      Action: 'MBLogout',
+      NotificationsTokenID: AppRoot.PushNotifications.token,
+      UUID: (await getInfomationDevice()).uuid,
+    };
+    let data: SessionReply<{ IsSuccess?: boolean }>['data'];
+    try {
+      data = (await post<SessionReply<{ IsSuccess?: boolean }>>(companyHandler, fields))?.data;
+    } catch {
+      void showSystemMessage('E', resourceText('NoNetworkConnection'));
+      return;
+    }
+    if (!data?.IsSuccess) {
+      void showSystemMessage('E', data?.msg || resourceText('FailedToConnect'));
+      return;
+    }
+    AppRoot.isMobileLogout = true;
+    void leaveCompanyTopic();
+    void forgetSignIn();
+    await openSignIn();
+    void getCookieValue();
+  });
+}

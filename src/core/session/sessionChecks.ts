@@ -1,0 +1,64 @@
+import { AppRoot, onUserReset } from '@/AppRoot';
+import { resourceText } from '@/texts';
+import { post } from '../office/backOffice';
+import { companyHandler, keepClientDetail } from './clientDetail';
+import type { ClientDetail } from '../known/company';
+import { alert } from '../screens/dialogs';
+import { tellLanguage } from './language';
+import { isAt } from '../screens/navigation';
+import type { SessionReply } from '../values/outcome';
+import { restartApplication } from '../known/restart';
+import { openSignIn } from './signInLink';
+import { lastInteract } from '../known/touchMemory';
+
+/** Which session is meant: the user's own, or the one that still waits for the answers of the second factor. */
+export type ExpiryMethod = 'SlideExpired' | 'MFA';
+
+const period = 60_000;
+
+let rounds: ReturnType<typeof setInterval> | undefined;
+
+/** Asks every minute from now on, in place of any earlier round, until the sign-in screen opens. */
+export function startExpiryChecks(method?: ExpiryMethod): void {
+  stopExpiryChecks();
+  // A check that fails says nothing about the session: the next one asks again.
+  rounds = setInterval(() => void checkExpired(method).catch(() => undefined), period);
+}
+
+export function stopExpiryChecks(): void {
+  clearInterval(rounds);
+}
+
+onUserReset(stopExpiryChecks);
+
+/**
+ * False once the back office has ended the session: the user is then on the sign-in screen and told so. Rejects
+ * when it cannot be asked, which changes nothing.
+ */
+export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promise<boolean> {
+  const fields = { Method: method, lastInteract: lastInteract(), Message: 'Device', date: String(new Date()) };
+  const session = AppRoot.fssid;
+  const reply = await post<{ IsExpired?: boolean } | null>('Handler/ValidateSession.ashx', fields);
+  // Somebody may have signed in anew meanwhile.
+  if (!reply?.IsExpired || AppRoot.fssid !== session) return true;
+  stopExpiryChecks();
+  // Who has not signed in yet has nothing to lose, and may be typing his password.
+  if (!isAt('goLogin')) await openSignIn(askToSignInAgain);
+  return false;
+}
+
+async function askToSignInAgain(): Promise<void> {
+  const answer = await alert(resourceText('MBConfrimExpired'), { title: resourceText('Warning'), buttons: [resourceText('OK')] });
+  if (answer === 0) restartApplication();
+}
+
+/** Whether the back office takes this session for signed in. Rejects when it cannot be asked. */
+export async function checkAuthen(timeout?: number): Promise<boolean> {
+  const reply = await post<SessionReply<{ IsAuthen?: boolean; ClientDetail?: ClientDetail }>>(companyHandler, { cmd: 'CheckAuthen' }, { timeout });
+  const data = reply?.data;
+  if (data && !data.IsAuthen) return false;
+  if (data?.ClientDetail) await keepClientDetail(data.ClientDetail);
+  // Nobody waits for it, and the user has asked for nothing: it may fail unsaid.
+  void tellLanguage(AppRoot.Lang).catch(() => undefined);
+  return true;
+}

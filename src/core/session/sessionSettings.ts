@@ -1,0 +1,27 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { post, type Fields } from '../office/backOffice';
+import { getCookieValue } from '../office/sessionCookies';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The company hands out documents without a password on them. */
+    isNotEncrypt: boolean;
+    /** Connected systems take the session from a form post, not from their address. */
+    isIframeWithForm: boolean;
+  }
+}
+
+addState({ isNotEncrypt: false, isIframeWithForm: false });
+
+/** What the back office does not say counts as not set. */
+async function refresh(name: 'isNotEncrypt' | 'isIframeWithForm', path: string, fields?: Fields): Promise<void> {
+  const reply = await post<Partial<Record<typeof name, boolean>> | null>(path, fields).catch(() => null);
+  AppRoot[name] = !!reply?.[name];
+}
+
+/** Renews what other screens need to know of the session. Nobody waits for it, and each part may fail alone. */
+export function refreshSessionSettings(): void {
+  void refresh('isNotEncrypt', 'Handler/GetDownloadFileConfig.ashx');
+  void refresh('isIframeWithForm', 'Integration/Initial.aspx', { isIframeWithForm: true });
+  void getCookieValue();
+}

@@ -1,0 +1,46 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { connectOffice } from '../../../tests/office';
+import { askSignOnToken, signOnAddress } from './signOnWindow';
+
+afterEach(() => void vi.unstubAllGlobals());
+
+/** A tab that gives one answer after the other, as the sign-on goes from page to page. */
+function openingTab(...answers: (() => unknown)[]) {
+  const tab = { closed: false, close: vi.fn(), TryLogin: () => (answers.length > 1 ? answers.shift()! : answers[0]!)() };
+  vi.stubGlobal('open', () => tab);
+  return tab;
+}
+
+const foreignPage = () => {
+  throw new DOMException('Blocked', 'SecurityError');
+};
+
+test('the window stays open until its last page has a token', async () => {
+  const tab = openingTab(foreignPage, () => undefined, () => null, () => '', () => 'token');
+  const token = askSignOnToken('https://id.example.com/', new AbortController().signal);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(tab.close).not.toHaveBeenCalled();
+  expect(await token).toBe('token');
+  expect(tab.close).toHaveBeenCalledOnce();
+});
+
+test('no token comes from a window that is closed, or left with its screen', async () => {
+  const tab = openingTab(() => null);
+  const leaving = new AbortController();
+  const left = askSignOnToken('https://id.example.com/', leaving.signal);
+  leaving.abort();
+  expect(await left).toBeNull();
+  expect(tab.close).toHaveBeenCalledOnce();
+  tab.closed = true;
+  expect(await askSignOnToken('https://id.example.com/', new AbortController().signal)).toBeNull();
+});
+
+test.each([
+  ['https://id.example.com/', 'https://id.example.com/?uid=a%26b&MB=1'],
+  ['https://id.example.com/?app=hr', 'https://id.example.com/?app=hr&uid=a%26b&MB=1'],
+])('the sign-on page %s learns who asks', async (SSOURL, address) => {
+  await connectOffice();
+  AppRoot.ClientDetail!.SSOURL = SSOURL;
+  expect(signOnAddress('a&b')).toBe(address);
+});

@@ -1,0 +1,29 @@
+import { AppRoot } from '@/AppRoot';
+import { openWindow } from '@/device/windows';
+import { withQuery } from '../office/sessionId';
+
+const period = 200;
+
+/** The company's sign-on page for one user; `marks` tells it who asks. */
+export function signOnAddress(userID: string, marks = 'MB=1'): string {
+  return withQuery(AppRoot.ClientDetail?.SSOURL ?? '', `uid=${encodeURIComponent(userID)}&${marks}`);
+}
+
+/**
+ * Shows the company's sign-on page until its last page hands over a token. Null when the user closes it, or when
+ * `signal` ends the wait.
+ */
+export async function askSignOnToken(address: string, signal: AbortSignal): Promise<string | null> {
+  let isOpen = true;
+  const page = await openWindow(address, { closed: () => (isOpen = false) });
+  try {
+    while (isOpen && !signal.aborted) {
+      const token = await page.ask('TryLogin');
+      if (token) return String(token);
+      await new Promise(resolve => setTimeout(resolve, period));
+    }
+    return null;
+  } finally {
+    if (isOpen) await page.close().catch(() => undefined);
+  }
+}

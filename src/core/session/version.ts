@@ -1,0 +1,67 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { isPhone, platform } from '@/device/platform';
+import { post, postTo } from '../office/backOffice';
+import { deployment } from '../known/deployment';
+import { popupUpdateVersion } from '../screens/dialogs';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** The store holds a newer app than the one installed. */
+    NewVersionAvailable: boolean;
+  }
+}
+
+addState({ NewVersionAvailable: false });
+
+/** A dotted version, compared part by part: 10.0 is above 9.9, and 9.0 below 9.0.0. */
+export class VersionApp {
+  private readonly parts: number[];
+
+  constructor(text: string) {
+    this.parts = text.split('.').map(Number);
+  }
+
+  compareTo(other: VersionApp): 1 | 0 | -1 {
+    for (const [position, part] of this.parts.entries()) {
+      const against = other.parts[position];
+      if (against === undefined) return 1;
+      // What is no number equals everything.
+      if (part > against) return 1;
+      if (part < against) return -1;
+    }
+    return this.parts.length < other.parts.length ? -1 : 0;
+  }
+}
+
+/** The version that the phone's store holds; empty when it cannot be learnt. */
+async function storeVersion(): Promise<string> {
+  const options = { timeout: 10_000 };
+  if (platform() === 'ios') {
+    const address = `${deployment.storeLookup}?id=${encodeURIComponent(deployment.storeNumber)}`;
+    const { resultCount, results } = await postTo<{ resultCount: number; results: { version: string }[] }>(address, {}, options);
+    return (resultCount === 1 && results[0]?.version) || '';
+  }
+  const versions = await postTo<Record<string, string>>(`${deployment.centralService}handler/CheckVersion.ashx`, {}, options);
+  return (AppRoot.AppConfig?.application === 'Plenara' ? versions.Plenara_Android : versions.Veltro_Android) ?? '';
+}
+
+/** Asks the back office whether an update is due. A failure of any kind counts as none. */
+export async function checkVersion(): Promise<boolean> {
+  const reply = await post<{ CheckVersion?: string } | null>(
+    'K5/SysHandler/MobileMaintenance.ashx',
+    { IsLocal: AppRoot.IsLocal },
+    { timeout: 30_000 },
+  ).catch(() => null);
+  if (!reply?.CheckVersion) return false;
+  AppRoot.VersionUpdate = reply.CheckVersion;
+  return reply.CheckVersion === 'Y' || reply.CheckVersion === 'F';
+}
+
+/** Shows the update prompt when the phone's store already holds something newer than what is installed. */
+export async function offerUpdate(): Promise<void> {
+  if (!isPhone()) return;
+  const offered = await storeVersion().catch(() => '');
+  if (!offered || new VersionApp(offered).compareTo(new VersionApp(AppRoot.VersionPublish)) !== 1) return;
+  AppRoot.NewVersionAvailable = true;
+  await popupUpdateVersion();
+}

@@ -1,0 +1,130 @@
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { connectOffice } from '../../../tests/office';
+import { openDialogs, showSystemMessage } from '../screens/dialogs';
+import { followAppLife } from './lifecycle';
+import { current, goto } from '../screens/navigation';
+import { isSplashShown, whileLoading } from '../screens/overlays';
+import { checkPermission } from '../screens/permissions';
+import { closePopups } from '../screens/popups';
+import * as restart from '../known/restart';
+import { lastInteract } from '../known/touchMemory';
+
+const phone = startSimulatedPhone('android')!;
+const screen = () => current.value?.state.name;
+const done = (method: string) => phone.log.filter(call => call.method === method).length;
+const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+
+beforeAll(async () => {
+  followAppLife();
+  // The listeners come with the services that they belong to.
+  await Promise.all([import('@capacitor/app'), import('@capacitor/network')]);
+  await settled();
+});
+
+beforeEach(async () => {
+  vi.useRealTimers();
+  closePopups();
+  phone.log.length = 0;
+  await goto('goMaintenance');
+});
+
+test('the Back key closes what is open, then goes back, then leaves the app at the second press', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  await goto('goTabMenu.moreMenu');
+  void showSystemMessage('I', 'Hello');
+  phone.backKey();
+  expect(openDialogs).toHaveLength(0);
+  let finish!: () => void;
+  const busy = whileLoading(new Promise<void>(resolve => (finish = resolve)));
+  phone.backKey();
+  await settled();
+  expect(screen()).toBe('goTabMenu.moreMenu');
+  finish();
+  await busy;
+  phone.backKey();
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  phone.backKey();
+  await vi.waitFor(() => expect(done('show')).toBe(1));
+  expect(done('minimizeApp')).toBe(0);
+  phone.backKey();
+  await vi.waitFor(() => expect(done('minimizeApp')).toBe(1));
+});
+
+test("a browser's Back button goes back too, and leaves the page at home", async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  await goto('goTabMenu.moreMenu');
+  expect(location.hash).toBe('#!/tabmenu/moremenu');
+  const pressBack = () => {
+    history.replaceState(null, '', '#');
+    dispatchEvent(new PopStateEvent('popstate', { state: null }));
+  };
+  pressBack();
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  expect(history.state).toEqual({ isScreen: true });
+  pressBack();
+  await settled();
+  expect(history.state).toBeNull();
+});
+
+test('leaving the app locks a payslip here and at the back office', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('K5/SysHandler/MobilePaySlip.ashx', () => 'alert(1)');
+  await goto('goTabMenu.goHome');
+  await goto('goTabMenu.goLoginPassword2', { params: { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' } });
+  await goto('goTabMenu.goPayslip');
+  AppRoot.Passkey = 'secret';
+
+  await checkPermission('camera');
+  phone.pause();
+  await settled();
+  expect(screen()).toBe('goTabMenu.goPayslip');
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 });
+  phone.pause();
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goLoginPassword2'));
+  expect(current.value?.params.params).toMatchObject({ stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' });
+  expect(AppRoot.Passkey).toBe('');
+  const cleared = await vi.waitUntil(() => office.sent('K5/SysHandler/MobilePaySlip.ashx')[0]);
+  expect(cleared.request.method).toBe('GET');
+  expect([cleared.field('mode'), cleared.field('fssid')]).toEqual(['ClearSession2ndPassword', AppRoot.fssid]);
+});
+
+test.each([
+  [59, false],
+  [60, true],
+])('the sign-in screen is covered while the app is away; %i minutes later the app starts anew: %s', async (minutes, isAnew) => {
+  const restarted = vi.spyOn(restart, 'restartApplication').mockImplementation(() => undefined);
+  onTestFinished(() => restarted.mockRestore());
+  await connectOffice();
+  await goto('goLogin');
+  vi.useFakeTimers({ toFake: ['Date'] });
+  phone.pause();
+  expect(isSplashShown.value).toBe(true);
+  vi.setSystemTime(Date.now() + minutes * 60_000);
+  phone.resume();
+  await vi.waitFor(() => expect(isSplashShown.value).toBe(false));
+  expect(restarted).toHaveBeenCalledTimes(isAnew ? 1 : 0);
+});
+
+test('a lost connection is said once, however often the phone reports it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  phone.offline();
+  phone.online();
+  phone.offline();
+  vi.advanceTimersByTime(1000);
+  expect(openDialogs.map(({ content }) => content)).toEqual([expect.objectContaining({ lines: ['No network connection'] })]);
+  phone.online();
+});
+
+test('a touch counts for a minute', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  dispatchEvent(new Event('touchend'));
+  vi.setSystemTime(Date.now() + 59_000);
+  expect(lastInteract()).toBe(1);
+  vi.setSystemTime(Date.now() + 1000);
+  expect(lastInteract()).toBe(0);
+});

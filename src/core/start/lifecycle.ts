@@ -1,0 +1,84 @@
+import { AppRoot, addState } from '@/AppRoot';
+import { onLink, onPause, onResume } from '@/device/appLife';
+import { lockPageScroll, onKeyboardHeight } from '@/device/keyboard';
+import { onConnectionChange } from '@/device/network';
+import { resourceText } from '@/texts';
+import { addressWith } from '../office/backOffice';
+import { followBackKeys } from '../screens/backKey';
+import { environmentUrl } from '../known/company';
+import { showSystemMessage } from '../screens/dialogs';
+import { current, lockScreen, onVisit } from '../screens/navigation';
+import { whileSplash } from '../screens/overlays';
+import { isPermissionAsked } from '../screens/permissions';
+import { closePopups } from '../screens/popups';
+import { restartApplication } from '../known/restart';
+import { followLink } from '../session/signInLink';
+import '../screens/statusBar';
+import { onDeviceTouchEnd } from '../known/touchMemory';
+
+declare module '@/AppRoot' {
+  interface AppRootState {
+    /** Pixels that the soft keyboard takes from the page; 0 while it is hidden. */
+    keyboardHeight: number;
+  }
+}
+
+addState({ keyboardHeight: 0 });
+
+const pausedKey = 'pauseTimestamp';
+const hour = 3_600_000;
+
+let uncover: (() => void) | null = null;
+
+/** The phone's list of open apps shall show no sign-in form. */
+function coverSignIn(): void {
+  localStorage.setItem(pausedKey, String(Date.now()));
+  if (!uncover) void whileSplash(new Promise<void>(resolve => (uncover = resolve)));
+}
+
+/** Ends the second password's session here and, without waiting for an answer, at the back office. */
+function lockDocuments(): void {
+  closePopups();
+  AppRoot.Passkey = '';
+  const address = addressWith(`${environmentUrl()}K5/SysHandler/MobilePaySlip.ashx`, { mode: 'ClearSession2ndPassword' });
+  // The app may be suspended at any moment: this request outlives the page. Nothing of its reply is read.
+  void fetch(address, { mode: 'no-cors', credentials: 'include', keepalive: true }).catch(() => undefined);
+  void lockScreen();
+}
+
+function onAppPause(): void {
+  const state = current.value?.state;
+  if (state?.signIn) coverSignIn();
+  else if (state?.secondPassword && !isPermissionAsked()) lockDocuments();
+}
+
+function onAppResume(): void {
+  const away = Date.now() - (Number(localStorage.getItem(pausedKey)) || Date.now());
+  localStorage.setItem(pausedKey, '0');
+  if (away >= hour && current.value?.state.signIn) restartApplication();
+  uncover?.();
+  uncover = null;
+}
+
+let notice: ReturnType<typeof setTimeout> | undefined;
+
+function onConnectionLost(): void {
+  // A phone that changes its network reports several losses in a row.
+  clearTimeout(notice);
+  notice = setTimeout(() => void showSystemMessage('E', resourceText('NoNetworkConnection')), 1000);
+}
+
+/** Listens to what happens to the app from outside. Called once. */
+export function followAppLife(): void {
+  followBackKeys();
+  onPause(onAppPause);
+  onResume(onAppResume);
+  onLink(link => void followLink(link));
+  onConnectionChange(isConnected => {
+    if (!isConnected) onConnectionLost();
+  });
+  onKeyboardHeight(height => (AppRoot.keyboardHeight = height));
+  // Some screens make room for the keyboard by themselves, and lock it for as long as they stand.
+  onVisit(() => void lockPageScroll(false).catch(() => undefined));
+  for (const touch of ['touchend', 'mouseup']) addEventListener(touch, onDeviceTouchEnd, { passive: true });
+}

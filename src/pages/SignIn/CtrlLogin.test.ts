@@ -1,0 +1,174 @@
+import { effectScope } from 'vue';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { fnUpgradeVersion, openDialogs } from '@/core/screens/dialogs';
+import { current, goto } from '@/core/screens/navigation';
+import { closePopups } from '@/core/screens/popups';
+import { fnSQLExecute } from '@/core/known/settings';
+import type { Handler } from '@sandbox/handler';
+import { connectOffice } from '../../../tests/office';
+import { CtrlLogin, type LoginParams } from './CtrlLogin';
+
+const signIn = 'K5/welcome.aspx';
+const screen = () => current.value?.state.name;
+const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+const pad = () => document.querySelector('.passcode');
+const press = (digits: string) => {
+  for (const digit of digits) [...pad()!.querySelectorAll('button')].find(key => key.textContent === digit)!.click();
+};
+
+beforeEach(async () => {
+  closePopups();
+  await fnSQLExecute.del('MainUser', 'PasscodeDisabled');
+  await goto('goMaintenance');
+  await goto('goLogin');
+});
+
+function openScreen(params?: LoginParams) {
+  const scope = effectScope();
+  onTestFinished(() => scope.stop());
+  return scope.run(() => CtrlLogin(params))!;
+}
+
+async function signInAs(user: string, password = 'lantern') {
+  const login = openScreen({ UserID: user, showControlLogin: true });
+  login.model.password = password;
+  await login.validationLogin();
+  return login;
+}
+
+const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };
+const outcomes: { reply: string; answer?: Handler; says?: RegExp; at?: string }[] = [
+  { reply: 'a refusal', answer: () => ({ data: { mb: true, cmd: 'err', msg: 'Wrong.' } }), says: /^Wrong\.$/ },
+  { reply: 'a locked account', answer: () => ({ data: { mb: true, cmd: 'lock', msg: 'Locked.' } }), says: /^Locked\.$/ },
+  { reply: 'no content', answer: () => ({}), says: /went wrong.*\(4:200/ },
+  { reply: 'an error', answer: () => ({ data: { mb: true, cmd: 'nav', error: 'x' } }), says: /went wrong.*\(4:200/ },
+  { reply: 'an answer of something else', answer: () => ({ data: { cmd: 'nav' } }), says: /went wrong/ },
+  { reply: 'no answer', says: /went wrong.*\(0:0/ },
+  { reply: 'the wish for a new password', answer: () => ({ data: { ...accepted, cmd: 'fcp' } }), at: 'goForceChangePassword' },
+  { reply: 'questions, in a list', answer: () => ({ data: [{ ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' }] }), at: 'goMultipleFactorAuthentication' },
+  { reply: 'questions, as a text', answer: () => JSON.stringify(JSON.stringify({ data: { ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' } })), at: 'goMultipleFactorAuthentication' },
+];
+test.each(outcomes)('a password that meets $reply', async ({ answer, says, at = 'goLogin' }) => {
+  const office = await connectOffice();
+  if (answer) office.answer(signIn, answer);
+  else office.switches.noNetwork = true;
+  const { model, rootModel } = await signInAs('employee');
+  expect(screen()).toBe(at);
+  await vi.waitFor(() => expect(said()).toEqual(says ? [expect.stringMatching(says)] : []));
+  if (at !== 'goLogin') expect(AppRoot.fssid).toBe('next');
+  expect(model).toMatchObject({ userID: 'employee', password: 'lantern' });
+  expect(rootModel.disable).toBe(false);
+});
+
+test('a right password opens home, however often it is sent', async () => {
+  const office = await connectOffice();
+  const login = openScreen({ UserID: 'employee' });
+  login.model.password = 'lantern';
+  await Promise.all([login.validationLogin(), login.validationLogin()]);
+  expect(screen()).toBe('goTabMenu.goHome');
+  expect(office.sent(signIn)).toHaveLength(1);
+  const form = ['cmd', 'user', 'pass', 'lang', 'UUID', 'mode', 'fssid'].map(name => office.sent(signIn)[0]!.field(name));
+  expect(form).toEqual(['Login', 'employee', 'lantern', 'en-US', localStorage.getItem('uuid'), 'MB', '']);
+});
+
+test('a one-time code stands between the password and home', async () => {
+  const office = await connectOffice();
+  const { model, rootModel, verify2fa, btnBack } = await signInAs('code');
+  expect(rootModel.step).toBe('code');
+  await verify2fa();
+  model.otp2fa = 'wrong';
+  await verify2fa();
+  await vi.waitFor(() => expect(said()).toEqual(['PleaseInputOTP', 'This code is not right.']));
+  model.otp2fa = office.messages[0]!.text.slice(0, 6);
+  btnBack();
+  await verify2fa();
+  expect(screen()).toBe('goLogin');
+  const again = await signInAs('code');
+  again.model.otp2fa = office.messages[1]!.text.slice(0, 6);
+  await again.verify2fa();
+  expect(screen()).toBe('goTabMenu.goHome');
+});
+
+test('the owner of a passcode is asked for it, and loses it after too many wrong ones until he shows his password', async () => {
+  const office = await connectOffice();
+  const user = office.company.user('employee')!;
+  user.passcode = '123456';
+  await fnSQLExecute.set('MainUser', 'employee');
+  const { rootModel } = openScreen();
+  // It comes in a file of its own, for which a busy machine takes its time.
+  await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
+  press('1234567');
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([['LoginWithPasscode', 'true', '123456']]);
+  expect(rootModel.enablePasscode).toBe(true);
+
+  await goto('goLogin');
+  user.failures = 3;
+  const second = openScreen();
+  await vi.waitFor(() => expect(pad()).toBeTruthy());
+  press('000000');
+  await vi.waitFor(() => expect(pad()!.textContent).toContain('Incorrect passcode, please try again.'));
+  press('000000');
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/Passcode sign-in is off/)]));
+  expect(second.rootModel.enablePasscode).toBe(false);
+  expect(await fnSQLExecute.get('PasscodeDisabled')).toBe('1');
+
+  await signInAs('manager');
+  expect(await fnSQLExecute.get('PasscodeDisabled')).toBe('1');
+  await signInAs('employee');
+  expect(await fnSQLExecute.get('PasscodeDisabled')).toBe('0');
+});
+
+const page = '<!DOCTYPE html>';
+const handOvers: { reply: string; answer?: Handler; says?: RegExp; at: string }[] = [
+  { reply: 'questions', answer: () => `{"fssid":"next","mfa_type":"Q&A"}${page}`, at: 'goMultipleFactorAuthentication' },
+  { reply: 'a refusal', answer: () => `{"fssid":"next","mfa_type":"Q&A","is_error":true,"msg":"No."}${page}`, says: /^No\.$/, at: 'goLogin' },
+  { reply: 'a page that knows nobody', answer: () => page, says: /Please sign in again/, at: 'goLogin' },
+  { reply: 'no answer', says: /went wrong.*\(0:0/, at: 'goLogin' },
+];
+test.each(handOvers)('a sign-on token that meets $reply signs nobody in', async ({ answer, says, at }) => {
+  const office = await connectOffice();
+  if (answer) office.answer(signIn, answer);
+  else office.switches.noNetwork = true;
+  openScreen({ sessionId: 'token' });
+  await vi.waitFor(() => expect(said()).toEqual(says ? [expect.stringMatching(says)] : []));
+  await vi.waitFor(() => expect(screen()).toBe(at));
+  expect(AppRoot.IsAuthen).toBe(false);
+});
+
+test('a sign-on token opens home, and is handed over once', async () => {
+  const office = await connectOffice();
+  const identity = await (await fetch('http://office.test/sandbox/identity?as=employee')).text();
+  openScreen({ sessionId: /return '(.+)'/.exec(identity)![1] });
+  await vi.waitFor(() => expect(office.sent(signIn)).toHaveLength(1));
+  await fnUpgradeVersion(false);
+  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  expect(office.sent(signIn)).toHaveLength(1);
+});
+
+test('the company may start its sign-on by itself, but not right after a sign-out', async () => {
+  const office = await connectOffice();
+  Object.assign(office.company.clientDetail, { AutoSSOLogin: true });
+  const opened = vi.fn();
+  vi.stubGlobal('open', opened);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  AppRoot.isMobileLogout = true;
+  const { rootModel } = openScreen();
+  await vi.waitFor(() => expect(AppRoot.ClientDetail!.AutoSSOLogin).toBe(true));
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect(opened).not.toHaveBeenCalled();
+  AppRoot.isMobileLogout = false;
+  expect(rootModel.step).toBe('roads');
+  openScreen();
+  await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(expect.stringContaining('uid=&MB=1'), '_blank'));
+});
+
+test('a language that the company does not have gives way to English', async () => {
+  const office = await connectOffice({ lang: 'my-MM' });
+  openScreen();
+  expect(AppRoot.Lang).toBe('my-MM');
+  office.company.clientDetail.Languages.pop();
+  openScreen();
+  await vi.waitFor(() => expect(AppRoot.Lang).toBe('en-US'));
+});

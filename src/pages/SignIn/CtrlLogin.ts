@@ -1,0 +1,208 @@
+import { computed, onScopeDispose, reactive, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { PasscodeRefusal } from '@/controls/passcode/options';
+import { refreshClientDetail } from '@/core/session/clientDetail';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { changeLanguage, chooseLanguage, cultureOf } from '@/core/session/language';
+import { goto } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { getSecurityDetailPath } from '@/core/session/session';
+import { takeSessionCookies } from '@/core/office/sessionCookies';
+import { withQuery } from '@/core/office/sessionId';
+import { fnSQLExecute } from '@/core/known/settings';
+import { expectSignOnLink } from '@/core/session/signInLink';
+import { onReadyLogin } from '@/core/session/signInRoad';
+import { askSignOnToken, signOnAddress } from '@/core/session/signOnWindow';
+import { isPhone } from '@/device/platform';
+import { openSystemBrowser } from '@/device/windows';
+import { resourceText } from '@/texts';
+import { isCodeRight, validationSSO } from './admission';
+import { fnCheckBackgroundLogin } from './background';
+import { showCredentials, type SignInResult } from './credentials';
+
+/** A phone that cannot read its settings offers the other roads. */
+const readRow = (key: 'MainUser' | 'PasscodeDisabled') => fnSQLExecute.get(key).catch(() => null);
+
+export type LoginStep = 'roads' | 'password' | 'code';
+
+export interface LoginParams {
+  UserID?: string;
+  /** Starts at user id and password. */
+  showControlLogin?: boolean;
+  /** What the company's sign-on page gave the user in the system browser. */
+  sessionId?: string;
+}
+
+/** Who the back office has accepted, and how he came that far. */
+interface Admission {
+  userID: string;
+  result: SignInResult;
+  byPassword: boolean;
+}
+
+export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '' }: LoginParams = {}) {
+  const model = reactive({ userID: UserID, password: '', otp2fa: '' });
+  const rootModel = reactive({
+    step: (showControlLogin ? 'password' : 'roads') as LoginStep,
+    /** Who has set up a passcode on this phone. */
+    mainUser: '',
+    enablePasscode: false,
+    /** A password is on its way. */
+    disable: false,
+  });
+  const hasSSO = computed(() => !!AppRoot.ClientDetail?.IsSSO && !!AppRoot.ClientDetail.SSOURL);
+
+  const leaving = new AbortController();
+  onScopeDispose(() => {
+    leaving.abort();
+    model.password = '';
+  });
+
+  async function allowPasscode(isAllowed: boolean): Promise<void> {
+    rootModel.enablePasscode = isAllowed;
+    await fnSQLExecute.set('PasscodeDisabled', isAllowed ? '0' : '1').catch(() => undefined);
+  }
+
+  async function startSession({ userID, result, byPassword }: Admission): Promise<void> {
+    // Who knows his password may use his passcode again.
+    if (byPassword && !result.isDisabledPCD && userID === (await readRow('MainUser'))) await allowPasscode(true);
+    await getSecurityDetailPath(true);
+  }
+
+  let awaitingCode: Admission | null = null;
+
+  async function enter(admission: Admission): Promise<void> {
+    const { result } = admission;
+    await takeSessionCookies(result.Cookie);
+    if (result.cmd === 'fcp') {
+      await goto('goForceChangePassword');
+    } else if (result.mfa_is_2factor && result.mfa_type === 'Q&A') {
+      await goto('goMultipleFactorAuthentication');
+    } else if (result.mfa_is_2factor && result.mfa_is_registered_2factor) {
+      awaitingCode = admission;
+      model.otp2fa = '';
+      rootModel.step = 'code';
+    } else {
+      await startSession(admission);
+    }
+  }
+
+  async function validationLogin(): Promise<void> {
+    if (rootModel.disable) return;
+    rootModel.disable = true;
+    const { userID, password } = model;
+    await whileLoading(async () => {
+      const result = await showCredentials({ cmd: 'Login', user: userID, pass: password });
+      if (result?.cmd === 'nav' || result?.cmd === 'fcp') await enter({ userID, result, byPassword: true });
+      else if (result) void showSystemMessage('E', result.msg || resourceText('FailedToConnect'));
+    }).finally(() => (rootModel.disable = false));
+  }
+
+  /** Null when the back office takes no more passcodes from this user. */
+  async function checkPasscode(user: string, pcd: string): Promise<SignInResult | null> {
+    const result = await showCredentials({ cmd: 'LoginWithPasscode', isPCD: true, user, pcd });
+    if (result && result.cmd !== 'err') return result;
+    if (!result?.isDisabledPCD) throw new PasscodeRefusal(result?.msg);
+    await allowPasscode(false);
+    void showSystemMessage('E', result.msg || resourceText('IncorrectPasscodePleaseTryAgain'));
+    return null;
+  }
+
+  async function signInByPasscode(): Promise<void> {
+    const userID = rootModel.mainUser;
+    const { askPasscode } = await import('@/controls/passcode/askPasscode');
+    const result = await askPasscode({ canForgot: true, check: pcd => whileLoading(checkPasscode(userID, pcd)) });
+    if (result) await whileLoading(enter({ userID, result, byPassword: false }));
+  }
+
+  let asking: Promise<void> | null = null;
+
+  /** The pad opens by itself as well, which must not cost a quicker user his digits. */
+  function callPasscodeModal(): Promise<void> {
+    asking ??= signInByPasscode().finally(() => (asking = null));
+    return asking;
+  }
+
+  async function verify2fa(): Promise<void> {
+    const admission = awaitingCode;
+    if (!admission) return;
+    if (!model.otp2fa) {
+      void showSystemMessage('E', resourceText('PleaseInputOTP'));
+      return;
+    }
+    await whileLoading(async () => {
+      if (await isCodeRight(admission.userID, model.otp2fa)) await startSession(admission);
+    });
+  }
+
+  async function SSO(): Promise<void> {
+    const address = signOnAddress(model.userID);
+    const comesBackByLink = AppRoot.ClientDetail?.isDeepLinkEnable;
+    if (isPhone() && comesBackByLink) {
+      expectSignOnLink();
+      await openSystemBrowser(withQuery(address, `isDeepLink=${comesBackByLink}`));
+      return;
+    }
+    const token = await askSignOnToken(address, leaving.signal);
+    if (token) await whileLoading(validationSSO(token));
+  }
+
+  async function findPasscodeOwner(): Promise<void> {
+    const isAllowed = AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode;
+    rootModel.mainUser = (isAllowed && (await readRow('MainUser'))) || '';
+    rootModel.enablePasscode = rootModel.mainUser !== '' && (await readRow('PasscodeDisabled')) !== '1';
+  }
+
+  void findPasscodeOwner();
+
+  let token = sessionId;
+
+  /** Renews what the phone knows of the company, then goes ahead on the road that this user is likely to take. */
+  async function start(): Promise<void> {
+    const renewal = refreshClientDetail();
+    if (token) {
+      const handedOver = token;
+      token = '';
+      await whileLoading(validationSSO(handedOver));
+      return;
+    }
+    void renewal.then(fnCheckBackgroundLogin);
+    // Who has a passcode need not wait for a slow line: should the company take none any more, it will say so.
+    await findPasscodeOwner();
+    if (!rootModel.enablePasscode) {
+      await renewal;
+      await findPasscodeOwner();
+    }
+    // Who has begun to type wants to go on.
+    if (leaving.signal.aborted || rootModel.step !== 'roads') return;
+    if (rootModel.enablePasscode) await callPasscodeModal();
+    else if (hasSSO.value && AppRoot.ClientDetail?.AutoSSOLogin && !AppRoot.isMobileLogout) await SSO();
+  }
+  onScopeDispose(onReadyLogin(() => void start()));
+
+  watch(
+    () => AppRoot.Languages,
+    offered => {
+      if (offered?.length && !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang)) void chooseLanguage('en-US');
+    },
+    { immediate: true },
+  );
+
+  function btnBack(): void {
+    if (rootModel.step === 'roads') void goto('goRegister');
+    awaitingCode = null;
+    rootModel.step = 'roads';
+  }
+
+  return {
+    model,
+    rootModel,
+    hasSSO,
+    validationLogin,
+    callPasscodeModal,
+    verify2fa,
+    SSO,
+    btnBack,
+    chooseLanguage: (culture: string) => whileLoading(changeLanguage(culture)),
+  };
+}

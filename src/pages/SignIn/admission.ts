@@ -1,0 +1,46 @@
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
+import { getSecurityDetailPath } from '@/core/session/session';
+import { readJson } from '@/core/values/values';
+import { resourceText } from '@/texts';
+
+/** Whether the back office takes a one-time code; what speaks against it is said here. */
+export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
+  const question = { fssid: AppRoot.fssid, Method: 'verify', Parameters: { UserID, OTPCode } };
+  try {
+    const { Result } = await post<{ Result?: { IsSuccess?: boolean; Detail?: string } }>('Handler/MultiFactor.ashx', question, { as: 'json' });
+    if (Result?.IsSuccess) return true;
+    void showSystemMessage('E', Result?.Detail || resourceText('TheOTPEnteredIsIncorrect'));
+  } catch (failure) {
+    void showConnectionFailure(failure);
+  }
+  return false;
+}
+
+/** The record that stands in front of the page which answers a token. */
+interface HandOver {
+  fssid?: string;
+  mfa_type?: string;
+  is_error?: boolean;
+  msg?: string;
+}
+
+/** Hands the token of the company's sign-on page over for a session. */
+export async function validationSSO(token: string): Promise<void> {
+  let page: string;
+  try {
+    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true });
+  } catch (failure) {
+    void showConnectionFailure(failure);
+    return;
+  }
+  const record: HandOver | undefined = readJson(page.split('<!DOCTYPE')[0]);
+  if (record?.fssid) AppRoot.fssid = record.fssid;
+  // Without a record the cookies alone may hold the session: the next question tells.
+  if (record?.mfa_type !== 'Q&A') await getSecurityDetailPath(true);
+  else if (record.is_error) void showSystemMessage('E', record.msg || resourceText('FailedToConnect'));
+  else await goto('goMultipleFactorAuthentication');
+}
