@@ -6,7 +6,9 @@ const { application, marketplaceAndroid } = read('public/appConfig.json');
 
 // On iOS, Google's messaging ends the app at its start when the settings of its project are missing.
 const hasGoogleSettings = existsSync('phone/GoogleService-Info.plist');
-const withoutMessaging = Object.keys(read('package.json').dependencies).filter(name => name !== '@capacitor-community/fcm');
+const withoutMessaging = Object.keys(read('package.json').dependencies).filter(
+  name => name !== '@capacitor-community/fcm',
+);
 
 const config: CapacitorConfig = {
   appId: marketplaceAndroid,
@@ -18,7 +20,11 @@ const config: CapacitorConfig = {
     // The app hides the picture itself, once it has something to show.
     SplashScreen: { launchAutoHide: false },
     PushNotifications: { presentationOptions: ['badge'] },
-    CapacitorSQLite: { iosDatabaseLocation: 'Library/LocalDatabase', iosIsEncryption: false, androidIsEncryption: false },
+    CapacitorSQLite: {
+      iosDatabaseLocation: 'Library/LocalDatabase',
+      iosIsEncryption: false,
+      androidIsEncryption: false,
+    },
   },
 };
 

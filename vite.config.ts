@@ -18,14 +18,23 @@ export function constants(mode: string) {
  * script itself stays out: it waits for the first screen, which could never load from a file that is still waiting.
  */
 const codeSplitting = {
-  groups: [{ name: 'start', tags: ['$initial'] as ['$initial'], test: (id: string) => !/(index\.html|src\/main\.ts)$/.test(id) }],
+  groups: [
+    {
+      name: 'start',
+      tags: ['$initial'] as ['$initial'],
+      test: (id: string) => !/(index\.html|src\/main\.ts)$/.test(id),
+    },
+  ],
 };
 
 /** Beside the app, the test build holds the shortcut by which the journeys reach a screen. */
 const withShortcut = {
   input: { index: 'index.html', shortcut: 'tests/shortcut.ts' },
   preserveEntrySignatures: 'exports-only' as const,
-  output: { codeSplitting, entryFileNames: ({ name }: { name: string }) => (name === 'shortcut' ? 'shortcut.js' : 'assets/[name]-[hash].js') },
+  output: {
+    codeSplitting,
+    entryFileNames: ({ name }: { name: string }) => (name === 'shortcut' ? 'shortcut.js' : 'assets/[name]-[hash].js'),
+  },
 };
 
 export default defineConfig(({ mode }) => ({

@@ -34,11 +34,13 @@ function formBody(pairs: Iterable<[string, string | File]>): Body {
   return body;
 }
 
-const asText = (value: unknown) => (value == null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value));
+const asText = (value: unknown) =>
+  value == null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value);
 
 export async function readBody(request: Request): Promise<Body> {
   if (request.method === 'GET' || request.method === 'HEAD') return formBody([]);
-  if (request.headers.get('content-type')?.startsWith('multipart/')) return formBody((await request.formData()).entries());
+  if (request.headers.get('content-type')?.startsWith('multipart/'))
+    return formBody((await request.formData()).entries());
   const text = await request.text();
   if (/^\s*[{[]/.test(text)) {
     try {

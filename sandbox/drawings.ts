@@ -24,5 +24,8 @@ export function pdf(title: string, lines: string[]): Buffer {
   const places = body.map((_, index) => 9 + body.slice(0, index).join('').length);
   const table = places.map(place => `${String(place).padStart(10, '0')} 00000 n \n`).join('');
   const start = 9 + body.join('').length;
-  return Buffer.from(`%PDF-1.4\n${body.join('')}xref\n0 6\n0000000000 65535 f \n${table}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`, 'latin1');
+  return Buffer.from(
+    `%PDF-1.4\n${body.join('')}xref\n0 6\n0000000000 65535 f \n${table}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`,
+    'latin1',
+  );
 }

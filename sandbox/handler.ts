@@ -32,7 +32,9 @@ const modesOf = new WeakMap<Handler, Record<string, Handler>>();
 export function byMode(modes: Record<string, Handler>): Handler {
   const lower = new Map(Object.entries(modes).map(([name, handler]) => [name.toLowerCase(), handler]));
   const choose = withoutSignIn(call => {
-    const asked = ['cmd', 'mode', 'method', 'action'].flatMap(name => call.fields(name)).map(name => name.toLowerCase());
+    const asked = ['cmd', 'mode', 'method', 'action']
+      .flatMap(name => call.fields(name))
+      .map(name => name.toLowerCase());
     const handler = lower.get(asked.find(name => lower.has(name)) ?? '');
     return handler ? answer(handler, call) : new Response(`No such command: ${asked.join(', ')}`, { status: 400 });
   });

@@ -28,8 +28,11 @@ function cookie(request: Request, name: string): string | undefined {
 
 function asResponse(reply: Reply): Response {
   if (reply instanceof Response) return new Response(reply.body, reply);
-  if (typeof reply === 'string') return new Response(reply, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
-  return new Response(reply === undefined ? '' : JSON.stringify(reply), { headers: { 'Content-Type': 'application/json; charset=utf-8' } });
+  if (typeof reply === 'string')
+    return new Response(reply, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
+  return new Response(reply === undefined ? '' : JSON.stringify(reply), {
+    headers: { 'Content-Type': 'application/json; charset=utf-8' },
+  });
 }
 
 const openOffice = (): Office => ({
@@ -65,16 +68,22 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     const response = asResponse(await answer(handler, call));
     jar?.set(sessionCookie, call.session.id);
     if (known !== call.session.id) {
-      response.headers.append('Set-Cookie', `${sessionCookie}=${call.session.id}; Path=/office/; HttpOnly; SameSite=Lax`);
+      response.headers.append(
+        'Set-Cookie',
+        `${sessionCookie}=${call.session.id}; Path=/office/; HttpOnly; SameSite=Lax`,
+      );
     }
     return response;
   }
 
   // Paths match in any letter case.
-  const application = new Hono<{ Bindings: { jar?: Jar } }>({ getPath: request => decodeURIComponent(new URL(request.url).pathname).toLowerCase() });
+  const application = new Hono<{ Bindings: { jar?: Jar } }>({
+    getPath: request => decodeURIComponent(new URL(request.url).pathname).toLowerCase(),
+  });
   application.use(cors({ origin: origin => origin, credentials: true }));
   application.all('*', async context => {
-    if (switches.delay && !context.req.path.startsWith('/sandbox')) await new Promise(resolve => setTimeout(resolve, switches.delay));
+    if (switches.delay && !context.req.path.startsWith('/sandbox'))
+      await new Promise(resolve => setTimeout(resolve, switches.delay));
     return respond(context);
   });
   application.onError((error, context) => {
@@ -86,7 +95,8 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     ...office,
     fetch: async (request: Request, jar?: Jar): Promise<Response> => application.fetch(request, { jar }),
     /** Whether the line to an address is cut: a server then drops the connection without a word. */
-    isCutOff: (address: string) => switches.noNetwork && !new URL(address, 'http://sandbox').pathname.startsWith('/sandbox'),
+    isCutOff: (address: string) =>
+      switches.noNetwork && !new URL(address, 'http://sandbox').pathname.startsWith('/sandbox'),
     /** Lets a test say what one path answers from now on. */
     answer(path: string, handler: Handler) {
       handlers.set(addressOf(path), withoutSignIn(handler));

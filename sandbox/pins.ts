@@ -1,7 +1,10 @@
 import type { Call } from './call';
 import type { User } from './company';
 
-export const pinRules = (call: Call) => [call.say('6 digits', 'ตัวเลข 6 หลัก'), call.say('Not your current PIN', 'ไม่ซ้ำกับ PIN ปัจจุบัน')];
+export const pinRules = (call: Call) => [
+  call.say('6 digits', 'ตัวเลข 6 หลัก'),
+  call.say('Not your current PIN', 'ไม่ซ้ำกับ PIN ปัจจุบัน'),
+];
 
 /** Why a new PIN will not do; empty for a good one. */
 export function pinProblem(call: Call, user: User, pin: string, confirmation: string): string {

@@ -15,7 +15,11 @@ export function channelsOf(call: Call, user: User) {
   if (unreachable.has(user.id)) return [];
   const { phone, email } = call.company.employee(user.employeeId)!;
   const mail = email.replace(/^(.).*@/, '$1•••@');
-  const channel = (CM04_GeneralCode: string, CM04_DescriptionI: string, CM04_DescriptionL = CM04_DescriptionI) => ({ CM04_GeneralCode, CM04_DescriptionI, CM04_DescriptionL });
+  const channel = (CM04_GeneralCode: string, CM04_DescriptionI: string, CM04_DescriptionL = CM04_DescriptionI) => ({
+    CM04_GeneralCode,
+    CM04_DescriptionI,
+    CM04_DescriptionL,
+  });
   return [
     channel('OTPSMS', `SMS •••-${phone.slice(-4)}`),
     channel('OTPEMAIL', `<div><b>${mail}</b></div>`),
@@ -24,15 +28,26 @@ export function channelsOf(call: Call, user: User) {
 }
 
 export const questions = [
-  { SC13_QuestionCode: 'R1', SC13_DescriptionI: 'What was the name of your first pet?', SC13_DescriptionL: 'สัตว์เลี้ยงตัวแรกของคุณชื่ออะไร' },
-  { SC13_QuestionCode: 'R2', SC13_DescriptionI: 'Where did your parents meet?', SC13_DescriptionL: 'พ่อแม่ของคุณพบกันที่ไหน' },
+  {
+    SC13_QuestionCode: 'R1',
+    SC13_DescriptionI: 'What was the name of your first pet?',
+    SC13_DescriptionL: 'สัตว์เลี้ยงตัวแรกของคุณชื่ออะไร',
+  },
+  {
+    SC13_QuestionCode: 'R2',
+    SC13_DescriptionI: 'Where did your parents meet?',
+    SC13_DescriptionL: 'พ่อแม่ของคุณพบกันที่ไหน',
+  },
 ];
 
 export const isAnswerRight = (call: Call) =>
-  questions.some(question => question.SC13_QuestionCode === call.field('question')) && call.field('answer').trim().toLowerCase() === demoAnswer;
+  questions.some(question => question.SC13_QuestionCode === call.field('question')) &&
+  call.field('answer').trim().toLowerCase() === demoAnswer;
 
 function random(alphabet: string, length: number): string {
-  return Array.from(crypto.getRandomValues(new Uint32Array(length)), value => alphabet[value % alphabet.length]).join('');
+  return Array.from(crypto.getRandomValues(new Uint32Array(length)), value => alphabet[value % alphabet.length]).join(
+    '',
+  );
 }
 
 const letters = 'ACDEFHJKLMNPRTUVWXY34679';
@@ -46,7 +61,8 @@ export function isCaptchaRight(call: Call): boolean {
   return Boolean(captcha) && call.field('Captcha').trim().toUpperCase() === captcha;
 }
 
-export const wrongCaptcha = (call: Call) => call.say('These are not the characters in the picture.', 'ตัวอักษรไม่ตรงกับในภาพ');
+export const wrongCaptcha = (call: Call) =>
+  call.say('These are not the characters in the picture.', 'ตัวอักษรไม่ตรงกับในภาพ');
 
 /** How far somebody has come who forgot his password or passcode; each step is open only after the one before it. */
 export interface Recovery {
@@ -72,7 +88,10 @@ export function sendCode(call: Call, user: User, channel: string): string {
   const code = random('0123456789', 6);
   const reference = random(letters, 4);
   call.session.notes.oneTimeCode = { code, reference, end: Date.now() + validity };
-  call.sendMessage(channel.includes('EMAIL') ? email : phone, `${code} is your one-time password, reference ${reference}.`);
+  call.sendMessage(
+    channel.includes('EMAIL') ? email : phone,
+    `${code} is your one-time password, reference ${reference}.`,
+  );
   return reference;
 }
 
@@ -85,7 +104,8 @@ export function takeCode({ session }: Call, code: string, reference: string): bo
 }
 
 /** The links that were sent, each with what it gives back to its user. */
-export const sentLinks = (call: Call) => call.keep('recoveryLinks', () => new Map<string, { user: User; gives: Partial<User> }>());
+export const sentLinks = (call: Call) =>
+  call.keep('recoveryLinks', () => new Map<string, { user: User; gives: Partial<User> }>());
 
 export function sendLink(call: Call, user: User, gives: Partial<User>): void {
   const token = crypto.randomUUID();

@@ -16,7 +16,13 @@ export function envelope(Data: unknown, message?: { type: MessageType; text: str
   return {
     Success: !asks && !['C', 'E'].includes(message?.type ?? ''),
     Data,
-    Messages: message ? { Type: asks ? 'W' : message.type, Code: message.code ?? '', Description: asks ? `CMD:CFM ${message.text}` : message.text } : null,
+    Messages: message
+      ? {
+          Type: asks ? 'W' : message.type,
+          Code: message.code ?? '',
+          Description: asks ? `CMD:CFM ${message.text}` : message.text,
+        }
+      : null,
     MessageDetails: [],
     UniqueID: crypto.randomUUID(),
   };
@@ -40,4 +46,5 @@ export function messageList(level: MessageType, ...texts: string[]) {
 }
 
 /** The text of a command's refusal while the sandbox page asks for refusals. */
-export const refusalText = (call: Call) => call.say('The company does not accept this at the moment.', 'บริษัทไม่รับรายการนี้ในขณะนี้');
+export const refusalText = (call: Call) =>
+  call.say('The company does not accept this at the moment.', 'บริษัทไม่รับรายการนี้ในขณะนี้');

@@ -7,7 +7,8 @@ async function ask(path: string, fields: Record<string, unknown> = {}, as: 'form
   return reply.ok ? reply.json() : reply.status;
 }
 
-const signIn = async (user: string, pass = 'lantern') => (await ask('K5/welcome.aspx', { cmd: 'Login', user, pass, mode: 'MB' })).data;
+const signIn = async (user: string, pass = 'lantern') =>
+  (await ask('K5/welcome.aspx', { cmd: 'Login', user, pass, mode: 'MB' })).data;
 const whoAmI = async () => (await ask('k5/SYSHANDLER/mmhandler.ashx', { cmd: 'GetSecurityDetail', mode: 'MB' })).data;
 
 describe('the road into the office', () => {
@@ -26,7 +27,8 @@ describe('the road into the office', () => {
     const office = await connectOffice();
     expect(await signIn('code')).toMatchObject({ cmd: 'nav', mfa_is_2factor: true, mfa_is_registered_2factor: true });
     expect(await whoAmI()).toMatchObject({ cmd: 'err' });
-    const verify = (OTPCode: string) => ask('Handler/MultiFactor.ashx', { Method: 'verify', Parameters: { UserID: 'code', OTPCode } }, 'json');
+    const verify = (OTPCode: string) =>
+      ask('Handler/MultiFactor.ashx', { Method: 'verify', Parameters: { UserID: 'code', OTPCode } }, 'json');
     expect(await verify('wrong')).toMatchObject({ Result: { IsSuccess: false } });
     expect(await verify(office.messages[0]!.text.slice(0, 6))).toMatchObject({ Result: { IsSuccess: true } });
     expect(await whoAmI()).toMatchObject({ IsAuthenticated: true });
@@ -34,7 +36,12 @@ describe('the road into the office', () => {
     expect(await signIn('questions')).toMatchObject({ cmd: 'nav', mfa_is_2factor: true, mfa_type: 'Q&A' });
     const questions = 'PSECUR/Quorlan/Handler/RandomQuestion.ashx';
     const { Data } = await ask(questions, { mode: 'get' }, 'json');
-    const answer = (Answer: string) => ask(questions, { mode: 'submit', data: Data.map((each: { QuestionCode: string }) => ({ QCode: each.QuestionCode, Answer })) }, 'json');
+    const answer = (Answer: string) =>
+      ask(
+        questions,
+        { mode: 'submit', data: Data.map((each: { QuestionCode: string }) => ({ QCode: each.QuestionCode, Answer })) },
+        'json',
+      );
     expect(await answer('hill')).toMatchObject({ Code: 1 });
     expect(await answer('Bay')).toMatchObject({ Code: 2 });
     expect(await whoAmI()).toMatchObject({ IsAuthenticated: true });
@@ -62,9 +69,11 @@ describe('the road into the office', () => {
     for (let attempt = 0; attempt < 5; attempt++) await signIn('employee', 'wrong');
     expect(await signIn('employee')).toMatchObject({ cmd: 'lock' });
     office.company.user('manager')!.passcode = '123456';
-    const byPasscode = async (pcd: string) => (await ask('K5/welcome.aspx', { cmd: 'LoginWithPasscode', user: 'manager', pcd })).data;
+    const byPasscode = async (pcd: string) =>
+      (await ask('K5/welcome.aspx', { cmd: 'LoginWithPasscode', user: 'manager', pcd })).data;
     expect(await byPasscode('123456')).toMatchObject({ cmd: 'nav' });
-    for (let attempt = 0; attempt < 4; attempt++) expect(await byPasscode('000000')).toMatchObject({ isDisabledPCD: false });
+    for (let attempt = 0; attempt < 4; attempt++)
+      expect(await byPasscode('000000')).toMatchObject({ isDisabledPCD: false });
     expect(await byPasscode('000000')).toMatchObject({ cmd: 'err', isDisabledPCD: true });
     expect(await byPasscode('123456')).toMatchObject({ cmd: 'err', isDisabledPCD: true });
     expect(await signIn('manager')).toMatchObject({ cmd: 'nav', isDisabledPCD: false });
@@ -73,7 +82,8 @@ describe('the road into the office', () => {
 
 test('a role is switched to one that opens the screen, and only to one that the user has', async () => {
   await connectOffice({ signedInAs: 'manager' });
-  const change = async (NewRoleID: string, ScreenCode = '') => (await ask('K5/syshandler/MMShandler.ashx', { cmd: 'ChangeRole', NewRoleID, ScreenCode })).data;
+  const change = async (NewRoleID: string, ScreenCode = '') =>
+    (await ask('K5/syshandler/MMShandler.ashx', { cmd: 'ChangeRole', NewRoleID, ScreenCode })).data;
   expect(await change('ADM')).toMatchObject({ cmd: 'err' });
   await change('EMP');
   expect(await whoAmI()).toMatchObject({ RoleID: 'EMP' });
@@ -84,7 +94,7 @@ test('a role is switched to one that opens the screen, and only to one that the 
 test('a form arrives as the record that it was made from, and its fields under any spelling', async () => {
   const office = await connectOffice();
   office.answer('echo', call => ({ body: call.body, reason: call.field('REASON') }));
-  const form = { Reason: 'Dentist', 'Dates[]': '2026-01-05', 'Files[0][Name]': 'a.pdf', 'Files[0][Size]': '12' };
+  const form = { 'Reason': 'Dentist', 'Dates[]': '2026-01-05', 'Files[0][Name]': 'a.pdf', 'Files[0][Size]': '12' };
   const body = { Reason: 'Dentist', Dates: ['2026-01-05'], Files: [{ Name: 'a.pdf', Size: '12' }] };
   expect(await ask('Echo?reason=other', form)).toEqual({ body, reason: 'Dentist' });
 });

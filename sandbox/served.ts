@@ -6,5 +6,8 @@ const memory = globalThis as { servedOffice?: { office: Office; builtBy: unknown
 const { servedOffice } = memory;
 
 /** The one that the dev server serves. A changed handler finds everybody still signed in; changed company data start afresh. */
-export const sandbox = createSandbox(undefined, servedOffice?.builtBy === createCompany ? servedOffice.office : undefined);
+export const sandbox = createSandbox(
+  undefined,
+  servedOffice?.builtBy === createCompany ? servedOffice.office : undefined,
+);
 memory.servedOffice = { office: sandbox, builtBy: createCompany };

@@ -10,5 +10,6 @@ export const isSandboxAddress = (url = '') => addresses.test(url);
 /** Answers a Node server's request; a cut line looks like one to the browser. */
 export async function answerFrom(sandbox: Sandbox, request: IncomingMessage, response: ServerResponse): Promise<void> {
   if (sandbox.isCutOff(request.url ?? '')) request.socket.destroy();
-  else await getRequestListener(incoming => sandbox.fetch(incoming), { overrideGlobalObjects: false })(request, response);
+  else
+    await getRequestListener(incoming => sandbox.fetch(incoming), { overrideGlobalObjects: false })(request, response);
 }

@@ -20,7 +20,11 @@ Object.assign(process.env, { VITE_CENTRAL_SERVICE, VITE_INTERNET_PROBE });
 const { build, createServer } = await import('vite');
 await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } });
 
-const modules = await createServer({ logLevel: 'error', server: { middlewareMode: true, hmr: false, watch: null }, optimizeDeps: { noDiscovery: true } });
+const modules = await createServer({
+  logLevel: 'error',
+  server: { middlewareMode: true, hmr: false, watch: null },
+  optimizeDeps: { noDiscovery: true },
+});
 const { serveApp } = await modules.ssrLoadModule('/tests/appServer.ts');
 const { openWindow } = await modules.ssrLoadModule('/tests/browser.ts');
 const { address, stop } = await serveApp(folder);
@@ -33,7 +37,9 @@ function watchForControl(name) {
   };
   let isOpen = false;
   const look = () => {
-    const button = [...document.querySelectorAll('button')].find(control => isReachable(control) && control.textContent.includes(name ?? ''));
+    const button = [...document.querySelectorAll('button')].find(
+      control => isReachable(control) && control.textContent.includes(name ?? ''),
+    );
     if (name ? isOpen && document.activeElement.matches('input') : button) {
       window.reachedAt = performance.now();
       return;
@@ -57,7 +63,8 @@ async function start(context, name) {
   await page.addInitScript(watchForControl, name);
   await page.goto(address);
   const reached = await page.waitForFunction(() => window.reachedAt, null, { timeout: 60_000 }).catch(() => null);
-  if (!reached) giveUp(`The app does not start: nothing ${name ? `behind "${name}" ` : ''}could be reached for a minute.`);
+  if (!reached)
+    giveUp(`The app does not start: nothing ${name ? `behind "${name}" ` : ''}could be reached for a minute.`);
   const time = await reached.jsonValue();
   const needed = [...scripts];
   await page.close();

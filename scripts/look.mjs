@@ -21,15 +21,25 @@ const { createServer } = await import('vite');
 // Of its own, so that several looks at a time never meet.
 const cacheDir = `.cache/look-${process.pid}`;
 process.on('exit', () => rmSync(cacheDir, { recursive: true, force: true }));
-const server = await createServer({ logLevel: 'error', cacheDir, server: { host: '127.0.0.1', port: 5300, hmr: false, watch: null } });
+const server = await createServer({
+  logLevel: 'error',
+  cacheDir,
+  server: { host: '127.0.0.1', port: 5300, hmr: false, watch: null },
+});
 await server.listen();
 const address = `http://127.0.0.1:${server.httpServer.address().port}/`;
 
 /** The way there: the gallery has an address of its own, all else a name in the state table, or a page. */
 async function findScreen(wanted) {
   const { states } = await server.ssrLoadModule('/src/core/screens/states.ts');
-  const short = name => name.toLowerCase().replace(/^gotabmenu\./, '').replace(/^go/, '');
-  const found = [...states.values()].find(({ name, page }) => short(name) === short(wanted) || page.toLowerCase() === wanted.toLowerCase());
+  const short = name =>
+    name
+      .toLowerCase()
+      .replace(/^gotabmenu\./, '')
+      .replace(/^go/, '');
+  const found = [...states.values()].find(
+    ({ name, page }) => short(name) === short(wanted) || page.toLowerCase() === wanted.toLowerCase(),
+  );
   if (!found) giveUp(`There is no screen "${wanted}". The state table in src/core/screens/states.ts names them all.`);
   return found;
 }

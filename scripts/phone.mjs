@@ -7,7 +7,8 @@ setUp();
 
 const { plain } = readArguments();
 const platform = plain[0];
-if (platform !== 'android' && platform !== 'ios') giveUp('Which phone? "npm run phone -- android" or "npm run phone -- ios"');
+if (platform !== 'android' && platform !== 'ios')
+  giveUp('Which phone? "npm run phone -- android" or "npm run phone -- ios"');
 
 const { marketplaceAndroid: appId } = JSON.parse(readFileSync('public/appConfig.json', 'utf8'));
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'));
@@ -63,7 +64,9 @@ const oldStorage = ['READ', 'WRITE'].map(
   way => `<uses-permission android:name="android.permission.${way}_EXTERNAL_STORAGE" android:maxSdkVersion="32" />`,
 );
 // A phone without these may run the app all the same.
-const features = ['camera', 'location.gps'].map(name => `<uses-feature android:name="android.hardware.${name}" android:required="false" />`);
+const features = ['camera', 'location.gps'].map(
+  name => `<uses-feature android:name="android.hardware.${name}" android:required="false" />`,
+);
 
 const visible = `    <queries>
         <package android:name="com.google.android.gms" />
@@ -88,7 +91,10 @@ const link = `            <intent-filter>
 const noBackup = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
 ${['cloud-backup', 'device-transfer']
-  .map(way => `    <${way}>\n${['root', 'file', 'database', 'sharedpref', 'external'].map(domain => `        <exclude domain="${domain}" path="." />\n`).join('')}    </${way}>`)
+  .map(
+    way =>
+      `    <${way}>\n${['root', 'file', 'database', 'sharedpref', 'external'].map(domain => `        <exclude domain="${domain}" path="." />\n`).join('')}    </${way}>`,
+  )
   .join('\n')}
 </data-extraction-rules>
 `;
@@ -108,11 +114,17 @@ function finishAndroid() {
     if (!text.includes(application)) text = text.replace('<application', () => `<application${application}`);
     text = before(text, '        </activity>', link);
     text = before(text, '</manifest>', visible);
-    return [...permissions, ...oldStorage, ...features].reduce((all, line) => before(all, '</manifest>', `    ${line}\n`), text);
+    return [...permissions, ...oldStorage, ...features].reduce(
+      (all, line) => before(all, '</manifest>', `    ${line}\n`),
+      text,
+    );
   });
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, noBackup);
 
-  writeFileSync(`${own}/PhoneServices.java`, `package ${appId};\n\n${readFileSync('phone/PhoneServices.java', 'utf8')}`);
+  writeFileSync(
+    `${own}/PhoneServices.java`,
+    `package ${appId};\n\n${readFileSync('phone/PhoneServices.java', 'utf8')}`,
+  );
   mkdirSync(`${java}/com/getcapacitor/community/sslpinning`, { recursive: true });
   cpSync('phone/SSLPinning.java', `${java}/com/getcapacitor/community/sslpinning/SSLPinning.java`);
   writeFileSync(
@@ -202,7 +214,8 @@ function finishIos() {
   const app = 'ios/App/App';
   edit(`${app}/Info.plist`, text => {
     const end = '</dict>\n</plist>';
-    for (const [key, reason] of Object.entries(reasons)) text = before(text, end, `	<key>${key}</key>\n	<string>${reason}</string>\n`);
+    for (const [key, reason] of Object.entries(reasons))
+      text = before(text, end, `	<key>${key}</key>\n	<string>${reason}</string>\n`);
     return before(text, end, linkType);
   });
   edit(`${app}/AppDelegate.swift`, text => {
@@ -216,7 +229,10 @@ function finishIos() {
       .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
       .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`);
     if (!text.includes('CODE_SIGN_ENTITLEMENTS')) {
-      text = text.replace(/^(\s*)INFOPLIST_FILE = .*;\n/gm, (line, indent) => `${indent}CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n${line}`);
+      text = text.replace(
+        /^(\s*)INFOPLIST_FILE = .*;\n/gm,
+        (line, indent) => `${indent}CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n${line}`,
+      );
     }
     return hasGoogle ? addResource(text, 'config.xml', 'GoogleService-Info.plist') : text;
   });

@@ -21,7 +21,10 @@ export function giveUp(text) {
 function checkNode() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   const isNew = major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19);
-  if (!isNew) giveUp(`This needs Node 20.19 or 22.12 or newer; you have ${process.versions.node}. Get it from your package manager or nodejs.org.`);
+  if (!isNew)
+    giveUp(
+      `This needs Node 20.19 or 22.12 or newer; you have ${process.versions.node}. Get it from your package manager or nodejs.org.`,
+    );
 }
 
 /** Whether every package of the lock file stands in node_modules in its version. */
@@ -30,7 +33,12 @@ function isInstalled() {
   try {
     const present = packagesOf('node_modules/.package-lock.json');
     return Object.entries(packagesOf('package-lock.json')).every(
-      ([path, wanted]) => path === '' || wanted.optional || wanted.devOptional || wanted.peer || present[path]?.version === wanted.version,
+      ([path, wanted]) =>
+        path === '' ||
+        wanted.optional ||
+        wanted.devOptional ||
+        wanted.peer ||
+        present[path]?.version === wanted.version,
     );
   } catch {
     return false;
@@ -54,7 +62,8 @@ export function readArguments(words = process.argv.slice(2)) {
   const plain = [];
   for (let at = 0; at < words.length; at++) {
     if (!words[at].startsWith('--')) plain.push(words[at]);
-    else options[words[at].slice(2)] = words[at + 1] === undefined || words[at + 1].startsWith('--') ? true : words[++at];
+    else
+      options[words[at].slice(2)] = words[at + 1] === undefined || words[at + 1].startsWith('--') ? true : words[++at];
   }
   return { plain, options };
 }

@@ -6,7 +6,10 @@ const { options } = readArguments();
 
 const server = await createServer({
   logLevel: 'error',
-  server: { host: options.host === true ? '0.0.0.0' : (options.host ?? '127.0.0.1'), port: Number(options.port ?? 5173) },
+  server: {
+    host: options.host === true ? '0.0.0.0' : (options.host ?? '127.0.0.1'),
+    port: Number(options.port ?? 5173),
+  },
 });
 await server.listen();
 const { port } = server.httpServer.address();

@@ -18,7 +18,10 @@ let failed = 0;
 /** Runs a tool of ours; what it says is shown only when it fails. */
 function run(tool, ...args) {
   return new Promise(resolve => {
-    const child = spawn(`node_modules/.bin/${tool}`, args, { stdio: ['ignore', 'pipe', 'pipe'], shell: process.platform === 'win32' });
+    const child = spawn(`node_modules/.bin/${tool}`, args, {
+      stdio: ['ignore', 'pipe', 'pipe'],
+      shell: process.platform === 'win32',
+    });
     const output = [];
     child.stdout.on('data', data => output.push(data));
     child.stderr.on('data', data => output.push(data));
@@ -45,7 +48,16 @@ async function check(name, ...command) {
 async function runTests(name, project) {
   const since = Date.now();
   const file = `${results}/${project}.json`;
-  const { isFine, output } = await run('vitest', 'run', '--project', project, '--silent=passed-only', '--reporter=dot', '--reporter=json', `--outputFile.json=${file}`);
+  const { isFine, output } = await run(
+    'vitest',
+    'run',
+    '--project',
+    project,
+    '--silent=passed-only',
+    '--reporter=dot',
+    '--reporter=json',
+    `--outputFile.json=${file}`,
+  );
   let counts = { passed: 0, failed: 0 };
   try {
     const { testResults } = JSON.parse(readFileSync(file, 'utf8'));
@@ -54,7 +66,10 @@ async function runTests(name, project) {
       // A file that could not even be loaded has no tests to fail.
       return status === 'failed' && !own.includes('failed') ? [...own, 'failed'] : own;
     });
-    counts = { passed: states.filter(state => state === 'passed').length, failed: states.filter(state => state === 'failed').length };
+    counts = {
+      passed: states.filter(state => state === 'passed').length,
+      failed: states.filter(state => state === 'failed').length,
+    };
   } catch {
     // Ended before it could write its results.
   }

@@ -11,7 +11,8 @@ if (__SIMULATED_PHONE__) {
 
 /** What a broken line kept away comes with the next try, but for a style sheet, which is asked for only once. */
 function followStyleSheets({ target }: Event): void {
-  if (target instanceof HTMLLinkElement && target.rel === 'stylesheet') setTimeout(() => target.replaceWith(target.cloneNode()), 1000);
+  if (target instanceof HTMLLinkElement && target.rel === 'stylesheet')
+    setTimeout(() => target.replaceWith(target.cloneNode()), 1000);
 }
 document.addEventListener('error', followStyleSheets, true);
 

@@ -9,7 +9,9 @@ import type { AddressInfo } from 'node:net';
 /** Serves a folder with the built app, and a back office of its own beside it. */
 export async function serveApp(folder: string) {
   const sandbox = createSandbox();
-  const files = getRequestListener(new Hono().use(serveStatic({ root: folder })).fetch, { overrideGlobalObjects: false });
+  const files = getRequestListener(new Hono().use(serveStatic({ root: folder })).fetch, {
+    overrideGlobalObjects: false,
+  });
   const server = createServer((request, response) => {
     void (isSandboxAddress(request.url) ? answerFrom(sandbox, request, response) : files(request, response));
   });

@@ -36,13 +36,20 @@ test('on a phone a large picture arrives smaller, under its own name, and opens 
     const pen = canvas.getContext('2d')!;
     const points = pen.createImageData(1600, 1200);
     // Noise is what a picture's encoding cannot make smaller.
-    for (let at = 0; at < points.data.length; at += 65_536) crypto.getRandomValues(points.data.subarray(at, at + 65_536));
+    for (let at = 0; at < points.data.length; at += 65_536)
+      crypto.getRandomValues(points.data.subarray(at, at + 65_536));
     pen.putImageData(points, 0, 0);
     window.simulatedPhone!.picture = URL.createObjectURL(await canvas.convertToBlob());
   });
   await choose('Choose image');
   await field.getByText('simulated.png').click();
-  await expect.poll(() => page.evaluate(() => (window.simulatedPhone as { log: { method: string }[] }).log.some(call => call.method === 'open'))).toBe(true);
+  await expect
+    .poll(() =>
+      page.evaluate(() =>
+        (window.simulatedPhone as { log: { method: string }[] }).log.some(call => call.method === 'open'),
+      ),
+    )
+    .toBe(true);
   const [{ name, bytes }] = sent() as [StoredFile];
   expect(name).toBe('simulated.png');
   expect(bytes.length).toBeLessThan(2 * 1024 * 1024);

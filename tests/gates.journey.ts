@@ -44,10 +44,18 @@ test('the rules of use come again after the app was killed, hand out their docum
   await page.reload();
   await signIn(phone, 'policy');
   await phone.tap('company rules');
-  const downloads = () => page.evaluate(() => (window.simulatedPhone as { log: { method: string; options?: { path?: string; headers?: unknown } }[] }).log.filter(call => call.method === 'downloadFile').map(call => call.options));
+  const downloads = () =>
+    page.evaluate(() =>
+      (window.simulatedPhone as { log: { method: string; options?: { path?: string; headers?: unknown } }[] }).log
+        .filter(call => call.method === 'downloadFile')
+        .map(call => call.options),
+    );
   await expect.poll(downloads).toHaveLength(1);
   const [download] = await downloads();
-  expect([download!.path, JSON.stringify(download!.headers)]).toEqual([expect.stringMatching(/Company%20rules\.pdf$/), expect.stringContaining('ASP.NET_SessionId=')]);
+  expect([download!.path, JSON.stringify(download!.headers)]).toEqual([
+    expect.stringMatching(/Company%20rules\.pdf$/),
+    expect.stringContaining('ASP.NET_SessionId='),
+  ]);
 
   sandbox.switches.noNetwork = true;
   await phone.tap('Accept');
@@ -103,7 +111,12 @@ test('a mandatory consent holds the user until he has given it, the others let h
   await card.getByText('Photos at company events').waitFor();
   await phone.tap('Not agree');
   await isHome(phone);
-  expect(sandbox.kept.get('consents:consent')).toEqual(new Map([['PDPA/1', true], ['PHOTO/1', false]]));
+  expect(sandbox.kept.get('consents:consent')).toEqual(
+    new Map([
+      ['PDPA/1', true],
+      ['PHOTO/1', false],
+    ]),
+  );
 });
 
 test('password and PIN are changed among the preferences', async () => {
@@ -111,7 +124,10 @@ test('password and PIN are changed among the preferences', async () => {
   const { page, sandbox } = phone;
   await page.locator('.tab-bar').getByText('More').click();
   await phone.tap('Preference');
-  for (const [name, secret, old, good] of [['password', 'password', 'lantern', 'sunrise77'], ['PIN', 'pin', '123456', '250614']] as const) {
+  for (const [name, secret, old, good] of [
+    ['password', 'password', 'lantern', 'sunrise77'],
+    ['PIN', 'pin', '123456', '250614'],
+  ] as const) {
     await phone.tap(`Change ${name}`);
     await phone.type(`Old ${name}`, old);
     await phone.type(`New ${name}`, good);

@@ -15,7 +15,9 @@ const dotted = (day: string) => day.split('-').reverse().join('.');
 /** This month, a separate day and after it two in a row, on which Malee works and has no leave so far. */
 function freeDays({ sandbox }: Phone): [string, string, string] {
   const employee = sandbox.company.employee('10010')!;
-  const taken = requestStore(sandbox).requestsOf(employee.id, 'LV').flatMap(({ dates }) => dates);
+  const taken = requestStore(sandbox)
+    .requestsOf(employee.id, 'LV')
+    .flatMap(({ dates }) => dates);
   const month = today().slice(0, 7);
   const days = daysBetween(`${month}-01`, `${month}-28`);
   const isFree = (day: string | undefined) => !!day && workDay(employee, day).type === 'W' && !taken.includes(day);
@@ -29,7 +31,11 @@ async function startAgain(phone: Phone, user: string, message?: Record<string, s
   const { page, tap, type, sees } = phone;
   await page.reload();
   await sees('Login with');
-  if (message) await page.evaluate(data => (window.simulatedPhone as { receivePush(data: object, tapped: boolean): void }).receivePush(data, true), message);
+  if (message)
+    await page.evaluate(
+      data => (window.simulatedPhone as { receivePush(data: object, tapped: boolean): void }).receivePush(data, true),
+      message,
+    );
   await tap('User ID / Password');
   await type('User ID', user);
   await type('Password', 'lantern');
@@ -47,7 +53,10 @@ async function swipe({ page }: Phone, row: Locator) {
   const { x, y, width } = await placeOf(row);
   const fingers = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-    fingers.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }] });
+    fingers.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }],
+    });
   await touch('touchStart', 0.2);
   for (const at of [0.3, 0.5, 0.8]) await touch('touchMove', at);
   await touch('touchEnd');
@@ -68,7 +77,8 @@ test('a leave goes from the calendar to the manager and back', async () => {
   const onIcon = () => page.evaluate(() => window.simulatedPhone!.badge);
   /** What there is for the manager to decide, as far as it is counted, and to read. */
   const open = () =>
-    requests.waitingFor('10005').filter(({ kind }) => kind !== 'OFFS' && kind !== 'MM').length + requests.inboxOf('manager').filter(({ isUnread }) => isUnread).length;
+    requests.waitingFor('10005').filter(({ kind }) => kind !== 'OFFS' && kind !== 'MM').length +
+    requests.inboxOf('manager').filter(({ isUnread }) => isUnread).length;
 
   // The employee picks a day, and two others in one stroke.
   const days = freeDays(phone);
@@ -112,7 +122,9 @@ test('a leave goes from the calendar to the manager and back', async () => {
   const count = requests.waitingFor('10005', 'LV').length;
   await expect.poll(onIcon).toBe(open());
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
-  await expect.poll(() => group(phone, 'To approve').locator('.hub-entry').first().innerText()).toMatch(new RegExp(`Leave\\s+${count}`));
+  await expect
+    .poll(() => group(phone, 'To approve').locator('.hub-entry').first().innerText())
+    .toMatch(new RegExp(`Leave\\s+${count}`));
   await tap('Leave', group(phone, 'To approve'));
   await sees(`${count}/${count}`);
   await tap('Malee Thongdee', card(phone, 'Personal business leave'));
@@ -149,7 +161,9 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await sees('Could it be the week after?');
   await tap('Edit');
   await tap('Cancel request', card(phone, 'Personal business leave').filter({ hasText: 'Approved' }));
-  await expect.poll(() => card(phone, 'Waiting for cancellation').filter({ hasText: 'Personal business leave' }).count()).toBe(1);
+  await expect
+    .poll(() => card(phone, 'Waiting for cancellation').filter({ hasText: 'Personal business leave' }).count())
+    .toBe(1);
   await phone.picture('leave-my-requests');
   await tap('Back');
   await tap('Inbox');
@@ -168,6 +182,15 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await page.keyboard.press('Escape');
   await tap('More');
   await tap('Leave balance');
-  await expect.poll(() => page.locator('.balance-row').filter({ hasText: 'Personal business leave' }).locator('.amount-now').first().innerText()).toMatch(/^2\s/);
+  await expect
+    .poll(() =>
+      page
+        .locator('.balance-row')
+        .filter({ hasText: 'Personal business leave' })
+        .locator('.amount-now')
+        .first()
+        .innerText(),
+    )
+    .toMatch(/^2\s/);
   await phone.picture('leave-balance');
 });

@@ -20,9 +20,11 @@ test('markup from the back office keeps its look and nothing that runs, loads or
   const { page, show } = await openMarkup();
   const requests: string[] = [];
   page.on('request', request => requests.push(request.url()));
-  expect(await show('<p style="color: red; position: fixed; background-image: url(http://else.where/)" onclick="steal()">Hi <b>you</b> {{ 6 * 7 }}</p>')).toBe(
-    '<p style="color: red;">Hi <b>you</b> {{ 6 * 7 }}</p>',
-  );
+  expect(
+    await show(
+      '<p style="color: red; position: fixed; background-image: url(http://else.where/)" onclick="steal()">Hi <b>you</b> {{ 6 * 7 }}</p>',
+    ),
+  ).toBe('<p style="color: red;">Hi <b>you</b> {{ 6 * 7 }}</p>');
   const table = '<table><tbody><tr><td colspan="2" align="right">12</td></tr></tbody></table>';
   expect(await show(table)).toBe(table);
   const hostile = [
@@ -35,7 +37,8 @@ test('markup from the back office keeps its look and nothing that runs, loads or
     '<a href="javascript:steal()">1</a><a href=" java&#10;script:steal()">2</a><a href="data:text/html,steal()">3</a>',
     '<video src="http://else.where/" autoplay></video><img srcset="http://else.where/ 2x"><meta http-equiv="refresh" content="0;url=http://else.where/">',
   ];
-  for (const markup of hostile) expect(await show(markup)).not.toMatch(/steal|else\.where|<(input|button|style|svg|iframe)/);
+  for (const markup of hostile)
+    expect(await show(markup)).not.toMatch(/steal|else\.where|<(input|button|style|svg|iframe)/);
   expect(requests.filter(address => address.includes('else.where'))).toEqual([]);
 });
 
@@ -44,5 +47,9 @@ test('a link hands its resolved address, type and file name to the screen', asyn
   await page.getByRole('checkbox', { name: 'Brackets' }).click();
   await show('[a href="https://else.where/plan.pdf" type="DOWNLOAD" filename="plan.pdf"]Plan[/a]');
   await shown.getByText('Plan').click();
-  expect(JSON.parse(await page.locator('output').innerText())).toEqual({ href: 'https://else.where/plan.pdf', type: 'DOWNLOAD', filename: 'plan.pdf' });
+  expect(JSON.parse(await page.locator('output').innerText())).toEqual({
+    href: 'https://else.where/plan.pdf',
+    type: 'DOWNLOAD',
+    filename: 'plan.pdf',
+  });
 });

@@ -36,7 +36,10 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
     signal?.throwIfAborted();
     if (sandbox.isCutOff(address.href)) throw new TypeError('Failed to fetch');
     const aborted = new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)));
-    return Promise.race([sandbox.fetch(new Request(input instanceof Request ? input : address, rest), cookies), aborted]);
+    return Promise.race([
+      sandbox.fetch(new Request(input instanceof Request ? input : address, rest), cookies),
+      aborted,
+    ]);
   };
 
   const before = globalThis.fetch;
@@ -44,7 +47,15 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
   onTestFinished(() => {
     globalThis.fetch = before;
     resetUser();
-    Object.assign(AppRoot, { EnvironmentURL: '', ClientDetail: null, fssid: '', Cookie: '', Lang: 'en-US', Languages: null, LocalLanguageKey: 'en-US' });
+    Object.assign(AppRoot, {
+      EnvironmentURL: '',
+      ClientDetail: null,
+      fssid: '',
+      Cookie: '',
+      Lang: 'en-US',
+      Languages: null,
+      LocalLanguageKey: 'en-US',
+    });
   });
 
   async function ask<T>(path: string, fields: Record<string, string>): Promise<T> {
@@ -66,7 +77,11 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
   if (signedInAs) {
     const user = sandbox.company.user(signedInAs);
     if (!user) throw new Error(`The sandbox knows no user "${signedInAs}"`);
-    const { fssid } = await ask<{ fssid: string }>('K5/welcome.aspx', { cmd: 'Login', user: user.id, pass: user.password });
+    const { fssid } = await ask<{ fssid: string }>('K5/welcome.aspx', {
+      cmd: 'Login',
+      user: user.id,
+      pass: user.password,
+    });
     AppRoot.fssid = fssid;
     AppRoot.SecurityDetail = await ask<SecurityDetail>('K5/syshandler/MMhandler.ashx', { cmd: 'GetSecurityDetail' });
   }
@@ -76,6 +91,7 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
     ...sandbox,
     address: officeAddress,
     /** The requests that reached a path, oldest first. */
-    sent: (path: string) => calls.filter(call => new URL(call.request.url).pathname.toLowerCase().endsWith(`/${path.toLowerCase()}`)),
+    sent: (path: string) =>
+      calls.filter(call => new URL(call.request.url).pathname.toLowerCase().endsWith(`/${path.toLowerCase()}`)),
   };
 }

@@ -40,7 +40,10 @@ test('a page in a browser talks to the app, and nobody else does in its place', 
 
   // The same server by another name is another site.
   await ask('Add buttons to the tab bar');
-  await content.evaluate((_, elsewhere) => location.assign(elsewhere), `${address.replace('127.0.0.1', 'localhost')}public/portal/`);
+  await content.evaluate(
+    (_, elsewhere) => location.assign(elsewhere),
+    `${address.replace('127.0.0.1', 'localhost')}public/portal/`,
+  );
   await content.getByText('Everything the app can do').waitFor();
   await expect.poll(() => bar.innerText()).not.toContain('Lantern');
   const leave = () => parent.postMessage({ mode: 'REQUEST', method: 'EXIT' }, '*');
@@ -50,34 +53,43 @@ test('a page in a browser talks to the app, and nobody else does in its place', 
   await title('Learning');
 });
 
-test.each(['android', 'ios'] as const)('a page on %s fills the screen, makes room for menus, and hands files over', async phone => {
-  const { page, content, ask, title, bar, tap, sees, goOffline, goOnline } = await openPage({ phone }, 'Collaboration', 'Activities');
-  const height = async () => (await page.locator('iframe').boundingBox())!.height;
-  await content.getByRole('heading', { name: 'Activities' }).waitFor();
-  const atFirst = await height();
-  await ask('Use the whole screen');
-  await expect.poll(height).toBe(844);
-  await ask('Bring the bars back');
-  await expect.poll(height).toBe(atFirst);
+test.each(['android', 'ios'] as const)(
+  'a page on %s fills the screen, makes room for menus, and hands files over',
+  async phone => {
+    const { page, content, ask, title, bar, tap, sees, goOffline, goOnline } = await openPage(
+      { phone },
+      'Collaboration',
+      'Activities',
+    );
+    const height = async () => (await page.locator('iframe').boundingBox())!.height;
+    await content.getByRole('heading', { name: 'Activities' }).waitFor();
+    const atFirst = await height();
+    await ask('Use the whole screen');
+    await expect.poll(height).toBe(844);
+    await ask('Bring the bars back');
+    await expect.poll(height).toBe(atFirst);
 
-  await ask('Save my seat');
-  await expect.poll(() => page.evaluate(() => Object.keys(localStorage).some(key => key.endsWith('/Plenara/seat.txt')))).toBe(true);
+    await ask('Save my seat');
+    await expect
+      .poll(() => page.evaluate(() => Object.keys(localStorage).some(key => key.endsWith('/Plenara/seat.txt'))))
+      .toBe(true);
 
-  await tap('More', bar);
-  await content.waitFor({ state: 'hidden' });
-  await tap('More', bar);
-  await content.waitFor();
-  await ask('Close this page');
-  await title('Collaboration');
+    await tap('More', bar);
+    await content.waitFor({ state: 'hidden' });
+    await tap('More', bar);
+    await content.waitFor();
+    await ask('Close this page');
+    await title('Collaboration');
 
-  await goOffline();
-  await sees('No network connection');
-  await page.keyboard.press('Escape');
-  await tap('Blog');
-  await sees('This page cannot be opened');
-  await goOnline();
-  await tap('Try again');
-  await content.getByRole('heading', { name: 'Blog' }).waitFor();
-  await tap('Back');
-  await title('Collaboration');
-});
+    await goOffline();
+    await sees('No network connection');
+    await page.keyboard.press('Escape');
+    await tap('Blog');
+    await sees('This page cannot be opened');
+    await goOnline();
+    await tap('Try again');
+    await content.getByRole('heading', { name: 'Blog' }).waitFor();
+    await tap('Back');
+    await title('Collaboration');
+  },
+);

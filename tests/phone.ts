@@ -40,7 +40,10 @@ const fingers = (page: Page) => ({
     const { x, y, width } = (await part.boundingBox())!;
     const finger = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }] });
+      finger.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }],
+      });
     await touch('touchStart', from);
     for (let step = 1; step <= 8; step++) {
       await touch('touchMove', from + ((to - from) * step) / 8);
@@ -72,12 +75,14 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
   await context.addInitScript(() => {
     addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) => {
       // Foreign markup offends against these already while it is read, to be cleaned.
-      if (!/^(script-src-attr|base-uri)$/.test(violatedDirective)) throw new Error(`The page's policy (${violatedDirective}) forbids ${blockedURI}`);
+      if (!/^(script-src-attr|base-uri)$/.test(violatedDirective))
+        throw new Error(`The page's policy (${violatedDirective}) forbids ${blockedURI}`);
     });
   });
   context.on('request', request => {
     const sent = `${request.url()} ${request.postData()}`;
-    if (!sent.startsWith(`${address}office/`) && /fssid(=|%3D|":")\w/i.test(sent)) errors.push(new Error(`A stranger learns of the session: ${sent}`));
+    if (!sent.startsWith(`${address}office/`) && /fssid(=|%3D|":")\w/i.test(sent))
+      errors.push(new Error(`A stranger learns of the session: ${sent}`));
   });
   onTestFinished(async () => {
     await browser.close();
@@ -88,7 +93,12 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
   await page.goto(appAddress(address, phone));
   const user = signedInAs ? sandbox.company.user(signedInAs) : undefined;
   if (registered || user) {
-    await takeShortcut(page, '/shortcut.js', { environment: `${address}office/`, lang, user: user?.id, password: user?.password });
+    await takeShortcut(page, '/shortcut.js', {
+      environment: `${address}office/`,
+      lang,
+      user: user?.id,
+      password: user?.password,
+    });
   }
 
   const setLine = async (isThere: boolean) => {

@@ -63,9 +63,12 @@ test('a browser reads the registration code from a picture, and says when there 
 test('a phone reads the registration code with its camera, and its Back key takes one step back', async () => {
   const phone = await openPhone({ registered: false, phone: 'android' });
   const { page, address } = phone;
-  const scan = (text: string | null) => page.evaluate(text => void Object.assign(window.simulatedPhone!, { scan: text }), text);
+  const scan = (text: string | null) =>
+    page.evaluate(text => void Object.assign(window.simulatedPhone!, { scan: text }), text);
   await toQrCode(phone);
-  await page.evaluate(() => window.simulatedPhone && 'backKey' in window.simulatedPhone && window.simulatedPhone.backKey());
+  await page.evaluate(
+    () => window.simulatedPhone && 'backKey' in window.simulatedPhone && window.simulatedPhone.backKey(),
+  );
   await phone.tap('Register By QR code');
   await scan('no record');
   await phone.tap('Camera');

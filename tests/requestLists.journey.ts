@@ -9,10 +9,12 @@ test('of thousands of requests only those in reach are drawn', async () => {
   const content = page.locator('.list-page .screen-page-content');
   await sees('10/5000');
   for (const count of [50, 100]) {
-    await expect.poll(async () => {
-      await content.evaluate(element => element.scrollTo(0, element.scrollHeight));
-      return Number((await page.locator('.list-count').textContent())!.split('/')[0]);
-    }).toBeGreaterThanOrEqual(count);
+    await expect
+      .poll(async () => {
+        await content.evaluate(element => element.scrollTo(0, element.scrollHeight));
+        return Number((await page.locator('.list-count').textContent())!.split('/')[0]);
+      })
+      .toBeGreaterThanOrEqual(count);
   }
   expect(await page.locator('.request-card').count()).toBeLessThan(100);
 
@@ -24,7 +26,9 @@ test('of thousands of requests only those in reach are drawn', async () => {
   await expect
     .poll(() =>
       content.evaluate(element => {
-        const inSight = [...element.querySelectorAll<HTMLElement>('.request-face')].find(face => Math.abs(face.getBoundingClientRect().top - 300) < 200);
+        const inSight = [...element.querySelectorAll<HTMLElement>('.request-face')].find(
+          face => Math.abs(face.getBoundingClientRect().top - 300) < 200,
+        );
         inSight?.click();
         return !!inSight;
       }),

@@ -26,7 +26,8 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
   const { page, sees, tap } = phone;
   const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).last().waitFor();
-  const call = (event: 'pause' | 'resume' | 'backKey') => page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
+  const call = (event: 'pause' | 'resume' | 'backKey') =>
+    page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
 
   await toPayslip(phone);
   await title('Payslip');

@@ -26,7 +26,8 @@ test('nothing that opens an account is stored or said, nor remembered once its o
 
   const sessionId = (await page.context().cookies(`${phone.address}office/`))[0]!.value;
   const passkey = String(sandbox.sessions.find(sessionId)!.notes.passkey);
-  const among = (text: string) => [secrets.password, secrets.pin, sessionId, passkey].filter(secret => text.includes(secret));
+  const among = (text: string) =>
+    [secrets.password, secrets.pin, sessionId, passkey].filter(secret => text.includes(secret));
   // A screen that is still sliding out holds what was typed there.
   const held = () => expect.poll(async () => among(await heldBy(page)), { timeout: 30_000 });
   await held().toEqual([sessionId, passkey]);

@@ -46,7 +46,8 @@ test('who comes back to a sign-in form after an hour finds a fresh one', async (
   const { page } = phone;
   await phone.tap('User ID / Password');
   await phone.type('User ID', 'employee');
-  const tell = (event: 'pause' | 'resume') => page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
+  const tell = (event: 'pause' | 'resume') =>
+    page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
   await tell('pause');
   await tell('resume');
   expect(await page.getByPlaceholder('User ID').inputValue()).toBe('employee');
@@ -59,7 +60,9 @@ test('who comes back to a sign-in form after an hour finds a fresh one', async (
 test('a screen that a broken line kept away comes with the next try, and with its looks', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page } = phone;
-  await page.waitForFunction(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('NotAvailable')));
+  await page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('NotAvailable')),
+  );
   await phone.goOffline();
   await phone.sees('No network connection');
   await page.keyboard.press('Escape');
@@ -68,5 +71,7 @@ test('a screen that a broken line kept away comes with the next try, and with it
   await phone.goOnline();
   await phone.tap('Try again');
   await phone.sees('Leave balance');
-  await expect.poll(() => page.locator('.screen-header').evaluate(header => getComputedStyle(header).display)).toBe('grid');
+  await expect
+    .poll(() => page.locator('.screen-header').evaluate(header => getComputedStyle(header).display))
+    .toBe('grid');
 });

@@ -33,7 +33,12 @@ export async function take({ environment, lang, user, password, state, params }:
     throw new Error('The app could not be registered');
   }
   if (user) {
-    const { data } = await post<SessionReply<{ fssid: string; Cookie: string }>>('K5/welcome.aspx', { cmd: 'Login', user, pass: password, mode: 'MB' });
+    const { data } = await post<SessionReply<{ fssid: string; Cookie: string }>>('K5/welcome.aspx', {
+      cmd: 'Login',
+      user,
+      pass: password,
+      mode: 'MB',
+    });
     if (data?.cmd !== 'nav') throw new Error(`${user} could not sign in: ${data?.msg}`);
     AppRoot.fssid = data.fssid;
     await takeSessionCookies(data.Cookie);

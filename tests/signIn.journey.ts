@@ -70,12 +70,17 @@ test('the sign-on page opens in the system browser and comes back by a link, onc
   const follow = async () => {
     const identity = await (await fetch(`${address}sandbox/identity?as=employee`)).text();
     const token = /return '(.+)'/.exec(identity)![1]!;
-    await page.evaluate(link => window.simulatedPhone && 'openLink' in window.simulatedPhone && window.simulatedPhone.openLink(link), `https://app.test/goLogin?sessionId=${token}`);
+    await page.evaluate(
+      link => window.simulatedPhone && 'openLink' in window.simulatedPhone && window.simulatedPhone.openLink(link),
+      `https://app.test/goLogin?sessionId=${token}`,
+    );
   };
   // Nobody has asked for this one.
   await follow();
   await phone.tap('Single Sign-On');
-  await expect.poll(() => page.evaluate(() => JSON.stringify((window.simulatedPhone as { log: unknown[] }).log))).toContain('isDeepLink=true');
+  await expect
+    .poll(() => page.evaluate(() => JSON.stringify((window.simulatedPhone as { log: unknown[] }).log)))
+    .toContain('isDeepLink=true');
   await follow();
   await phone.sees(greeting);
 });

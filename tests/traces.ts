@@ -4,13 +4,24 @@ import type { Page } from 'playwright-core';
 export async function storedBy(page: Page): Promise<string> {
   return page.evaluate(async () => {
     const finished = <T>(request: IDBRequest<T>) =>
-      new Promise<T>((resolve, reject) => Object.assign(request, { onsuccess: () => resolve(request.result), onerror: () => reject(request.error) }));
-    const found = [JSON.stringify([localStorage, sessionStorage]), document.cookie, location.href, JSON.stringify(history.state)];
+      new Promise<T>((resolve, reject) =>
+        Object.assign(request, { onsuccess: () => resolve(request.result), onerror: () => reject(request.error) }),
+      );
+    const found = [
+      JSON.stringify([localStorage, sessionStorage]),
+      document.cookie,
+      location.href,
+      JSON.stringify(history.state),
+    ];
     for (const { name } of await indexedDB.databases()) {
       const database = await finished(indexedDB.open(name!));
       for (const store of database.objectStoreNames) {
         const values = await finished(database.transaction(store).objectStore(store).getAll());
-        found.push(...values.map(value => (value instanceof Uint8Array ? new TextDecoder('latin1').decode(value) : JSON.stringify(value))));
+        found.push(
+          ...values.map(value =>
+            value instanceof Uint8Array ? new TextDecoder('latin1').decode(value) : JSON.stringify(value),
+          ),
+        );
       }
       database.close();
     }

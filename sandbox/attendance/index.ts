@@ -10,5 +10,8 @@ export type AttendanceKinds = Record<string, Record<string, Handler>>;
 export function maySee(call: Call, employeeId: string): boolean {
   if (employeeId === call.employee.id || call.user.roles.includes('ADM')) return true;
   const managerId = call.company.employee(employeeId)?.managerId;
-  return call.company.delegatorsOf(call.employee).some(({ id }) => id === employeeId) || (!!managerId && maySee(call, managerId));
+  return (
+    call.company.delegatorsOf(call.employee).some(({ id }) => id === employeeId) ||
+    (!!managerId && maySee(call, managerId))
+  );
 }

@@ -19,7 +19,11 @@ export function fileCrewRequests(call: Call): void {
         dates: [day],
         title: ['Overtime', 'ล่วงเวลา'],
         record: {
-          TypeDesc: ['Paid', 'จ่ายเงิน'], Unit: 1 + (number % 4), OTFrom1: dayFirst(day), OTTimeFrom1: '17:00', OTTimeTo1: `${18 + (number % 4)}:00`,
+          TypeDesc: ['Paid', 'จ่ายเงิน'],
+          Unit: 1 + (number % 4),
+          OTFrom1: dayFirst(day),
+          OTTimeFrom1: '17:00',
+          OTTimeTo1: `${18 + (number % 4)}:00`,
           Remark: number % 3 ? '' : `Line ${1 + (number % 7)} ran late, and the next crew was still on its way.`,
         },
       });

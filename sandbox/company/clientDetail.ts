@@ -29,8 +29,24 @@ export const createClientDetail = () => ({
   ManpowerWidget: JSON.stringify(
     JSON.stringify({
       WidgetList: [
-        { Config: { MP01_LayerCode: 'DEPT', MP01_LayerLevel: 1, MP02_DisplayType: 'POS', OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN' } },
-        { Config: { MP01_LayerCode: 'SITE', MP01_LayerLevel: 1, MP02_DisplayType: 'POS', OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN' } },
+        {
+          Config: {
+            MP01_LayerCode: 'DEPT',
+            MP01_LayerLevel: 1,
+            MP02_DisplayType: 'POS',
+            OU01_OUCode: 'EXE',
+            OU08_HierarchyCode: 'MAIN',
+          },
+        },
+        {
+          Config: {
+            MP01_LayerCode: 'SITE',
+            MP01_LayerLevel: 1,
+            MP02_DisplayType: 'POS',
+            OU01_OUCode: 'EXE',
+            OU08_HierarchyCode: 'MAIN',
+          },
+        },
       ],
     }),
   ),

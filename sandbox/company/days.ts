@@ -2,7 +2,8 @@
 
 const two = (part: number) => String(part).padStart(2, '0');
 const textOf = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
-const dateOf = (day: string, shift = 0) => new Date(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8, 10)) + shift);
+const dateOf = (day: string, shift = 0) =>
+  new Date(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8, 10)) + shift);
 
 export const today = () => textOf(new Date());
 

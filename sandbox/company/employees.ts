@@ -77,7 +77,19 @@ const day = 86_400_000;
 const dateText = (time: number) => new Date(time).toISOString().slice(0, 10);
 const idOf = (number: number) => (number ? String(10_000 + number) : '');
 
-function employee([number, nameI, nameL, nickname, gender, birthDate, joined, position, department, site, manager]: Row): Employee {
+function employee([
+  number,
+  nameI,
+  nameL,
+  nickname,
+  gender,
+  birthDate,
+  joined,
+  position,
+  department,
+  site,
+  manager,
+]: Row): Employee {
   const joinDate = typeof joined === 'number' ? dateText(Date.now() - joined * day) : joined;
   const [first = '', ...others] = nameI.toLowerCase().split(' ');
   return {

@@ -26,7 +26,8 @@ export function createCompany() {
     /** Those whose deputy somebody is. */
     delegatorsOf: (employee: Employee) => employees.filter(other => delegations[employee.id]?.includes(other.id)),
     /** A user by id, in any letter case, or by the employee's number. */
-    user: (id: string): User | undefined => users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === id),
+    user: (id: string): User | undefined =>
+      users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === id),
   };
 }
 

@@ -49,7 +49,15 @@ export const leaveTypes: LeaveType[] = [
     reason: 'required',
     question: ['Personal business leave is not paid. Ask for it all the same?', 'ลากิจไม่ได้รับค่าจ้าง ต้องการขอลาหรือไม่'],
   },
-  { code: 'MAT', nameI: 'Maternity leave', nameL: 'ลาคลอดบุตร', entitlement: 98, bases: ['1'], referenceDate: ['Expected date of birth', 'วันที่คาดว่าจะคลอด'], lasts: 98 },
+  {
+    code: 'MAT',
+    nameI: 'Maternity leave',
+    nameL: 'ลาคลอดบุตร',
+    entitlement: 98,
+    bases: ['1'],
+    referenceDate: ['Expected date of birth', 'วันที่คาดว่าจะคลอด'],
+    lasts: 98,
+  },
   {
     code: 'ORD',
     nameI: 'Ordination leave',
@@ -57,7 +65,10 @@ export const leaveTypes: LeaveType[] = [
     entitlement: 15,
     bases: ['1'],
     isRemarkRequired: true,
-    declaration: ['I have <b>not taken</b> ordination leave with this company before.', 'ข้าพเจ้า<b>ไม่เคย</b>ใช้สิทธิลาอุปสมบทกับบริษัทนี้มาก่อน'],
+    declaration: [
+      'I have <b>not taken</b> ordination leave with this company before.',
+      'ข้าพเจ้า<b>ไม่เคย</b>ใช้สิทธิลาอุปสมบทกับบริษัทนี้มาก่อน',
+    ],
   },
   {
     code: 'CARE',
@@ -114,7 +125,8 @@ export function leaveUnit(employee: Employee, record: Record<string, unknown>): 
   const isWhole = !!findLeaveType(codeIn(record.LVType))?.lasts;
   const counted = daysAsked.filter(({ type, shift }) => shift && (isWhole || type === 'W'));
   const perDay = { D: 1, S: 0.5, H: 0 }[field(record, 'BaseType')] ?? 0;
-  const hours = field(record, 'BaseType') === 'H' ? counted.length * hoursOf(record, counted[0]?.shift?.type === 'FLX') : 0;
+  const hours =
+    field(record, 'BaseType') === 'H' ? counted.length * hoursOf(record, counted[0]?.shift?.type === 'FLX') : 0;
   const days = counted.length * perDay;
   return { days, hours, total: days + hours / hoursADay };
 }
@@ -124,7 +136,9 @@ export function leaveLeft(requests: RequestStore, employee: Employee, type: Leav
   const year = day.slice(0, 4);
   const taken = requests
     .requestsOf(employee.id, 'LV')
-    .filter(request => isTaken(request) && codeIn(request.record.LVType) === type.code && request.dates[0]?.startsWith(year))
+    .filter(
+      request => isTaken(request) && codeIn(request.record.LVType) === type.code && request.dates[0]?.startsWith(year),
+    )
     .map(request => leaveUnit(employee, request.record).total);
   return type.entitlement - taken.reduce((sum, days) => sum + days, 0);
 }

@@ -51,10 +51,16 @@ export function headcount(company: Company, layer: string, isLocal: boolean) {
   const name = (unit: { nameL: string; nameI: string }) => (isLocal ? unit.nameL : unit.nameI);
   const planned = Object.values(isBySite ? sites : departments).map(unit => {
     const Actual = staff.filter(({ site, department }) => (isBySite ? site : department).code === unit.code).length;
-    const Budget = isBySite ? Actual + unit.code.charCodeAt(0) % 3 : budgets[unit.code]!;
+    const Budget = isBySite ? Actual + (unit.code.charCodeAt(0) % 3) : budgets[unit.code]!;
     return { Description: name(unit), Budget, Actual, Variance: Actual - Budget, IsPlan: true };
   });
-  const unplanned = { Description: isLocal ? 'ฝึกงาน' : 'Trainees', Budget: 0, Actual: trainees.length, Variance: trainees.length, IsPlan: false };
+  const unplanned = {
+    Description: isLocal ? 'ฝึกงาน' : 'Trainees',
+    Budget: 0,
+    Actual: trainees.length,
+    Variance: trainees.length,
+    IsPlan: false,
+  };
   const count = (gender: string) => company.employees.filter(employee => employee.gender === gender).length;
   return {
     Description: isLocal ? company.nameL : company.nameI,

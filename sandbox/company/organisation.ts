@@ -16,7 +16,8 @@ export interface Site extends Named {
   longitude: number;
 }
 
-const byCode = <Item extends Named>(items: Item[]): Record<string, Item> => Object.fromEntries(items.map(item => [item.code, item]));
+const byCode = <Item extends Named>(items: Item[]): Record<string, Item> =>
+  Object.fromEntries(items.map(item => [item.code, item]));
 
 export const departments = byCode<Named>([
   { code: 'EXE', nameI: 'Executive Office', nameL: 'สำนักผู้บริหาร' },

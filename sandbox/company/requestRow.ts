@@ -33,7 +33,8 @@ export const kindWords: Record<string, Words> = {
   MM: ['Employee movement', 'การโยกย้าย'],
 };
 
-const isWords = (value: unknown): value is Words => Array.isArray(value) && value.length === 2 && value.every(text => typeof text === 'string');
+const isWords = (value: unknown): value is Words =>
+  Array.isArray(value) && value.length === 2 && value.every(text => typeof text === 'string');
 
 /** The record with each pair of texts in the user's language. */
 function said(call: Call, value: unknown): unknown {

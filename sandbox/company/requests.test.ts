@@ -24,7 +24,13 @@ test.each<[did: (keyof typeof steps)[], status: RequestStatus, waits: boolean, m
   const day = nextWorkDay(employee, 90);
   const before = { messages: requests.inboxOf('code').length, left: leaveLeft(requests, employee, annual, day) };
 
-  const request = requests.submit({ kind: 'LV', employeeId: employee.id, dates: [day], title: ['Annual leave', ''], record: { LVType: 'ANN', DateFrom: day, BaseType: 'D' } });
+  const request = requests.submit({
+    kind: 'LV',
+    employeeId: employee.id,
+    dates: [day],
+    title: ['Annual leave', ''],
+    record: { LVType: 'ANN', DateFrom: day, BaseType: 'D' },
+  });
   for (const step of did) {
     if (step === 'cancel') requests.cancel(request);
     else requests.decide(request, steps[step]);

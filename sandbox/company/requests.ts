@@ -79,9 +79,16 @@ function createRequestStore(company: Company) {
   const inbox: InboxMessage[] = [];
   let version = 0;
 
-  const newestFirst = <Item extends { version: number }>(items: Item[]) => items.sort((one, other) => other.version - one.version);
+  const newestFirst = <Item extends { version: number }>(items: Item[]) =>
+    items.sort((one, other) => other.version - one.version);
 
-  function step(request: CompanyRequest, action: RequestStep['action'], status: RequestStatus, by: string, remark = ''): void {
+  function step(
+    request: CompanyRequest,
+    action: RequestStep['action'],
+    status: RequestStatus,
+    by: string,
+    remark = '',
+  ): void {
     request.status = status;
     request.version = ++version;
     request.steps.push({ action, status, by, on: today(), remark });
@@ -91,16 +98,30 @@ function createRequestStore(company: Company) {
     find: (id: string) => all.find(request => request.id === id),
 
     /** An employee's own requests, newest first. */
-    requestsOf: (employeeId: string, kind?: string) => newestFirst(all.filter(request => request.employeeId === employeeId && (!kind || request.kind === kind))),
+    requestsOf: (employeeId: string, kind?: string) =>
+      newestFirst(all.filter(request => request.employeeId === employeeId && (!kind || request.kind === kind))),
 
     /** What waits for an employee's decision, newest first. */
     waitingFor: (approverId: string, kind?: string) =>
-      newestFirst(all.filter(request => request.approverId === approverId && isWaiting(request) && (!kind || request.kind === kind))),
+      newestFirst(
+        all.filter(
+          request => request.approverId === approverId && isWaiting(request) && (!kind || request.kind === kind),
+        ),
+      ),
 
     inboxOf: (userId: string) => newestFirst(inbox.filter(message => message.userId === userId)),
 
     notify(userId: string, title: Words, text: Words): InboxMessage {
-      const message = { id: `M${++version}`, userId, title, text, on: today(), isUnread: true, isPinned: false, version };
+      const message = {
+        id: `M${++version}`,
+        userId,
+        title,
+        text,
+        on: today(),
+        isUnread: true,
+        isPinned: false,
+        version,
+      };
       inbox.push(message);
       return message;
     },
@@ -132,7 +153,10 @@ function createRequestStore(company: Company) {
       step(request, action, isApproved ? yes : no, request.approverId, remark);
       const [international, local] = answers[request.status]!;
       const [title, titleL] = request.title;
-      store.notify(company.user(request.employeeId)!.id, request.title, [`${title} ${international}. ${remark}`.trim(), `${titleL}${local} ${remark}`.trim()]);
+      store.notify(company.user(request.employeeId)!.id, request.title, [
+        `${title} ${international}. ${remark}`.trim(),
+        `${titleL}${local} ${remark}`.trim(),
+      ]);
       return true;
     },
 

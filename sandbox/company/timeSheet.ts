@@ -24,8 +24,15 @@ export function timeSheet(employee: Employee, { day, type, shift }: WorkDay): Ti
   if (type !== 'W' || !shift) return { changed: null, times: null, overtime: null };
   const isLong = dice % 8 === 3;
   return {
-    changed: dice === 5 || dice === 20 ? { from: clock(shift.from, 120), to: clock(shift.to, 120), isApproved: isPast } : null,
-    times: isPast ? { in: clock(shift.from, dice === 2 ? 24 : -(dice % 12)), out: clock(shift.to, isLong ? 125 : dice % 9), isLate: dice === 2 } : null,
+    changed:
+      dice === 5 || dice === 20 ? { from: clock(shift.from, 120), to: clock(shift.to, 120), isApproved: isPast } : null,
+    times: isPast
+      ? {
+          in: clock(shift.from, dice === 2 ? 24 : -(dice % 12)),
+          out: clock(shift.to, isLong ? 125 : dice % 9),
+          isLate: dice === 2,
+        }
+      : null,
     overtime: isPast && isLong ? { hours: 2, state: (['approved', 'waiting', 'suggested'] as const)[dice % 3]! } : null,
   };
 }

@@ -69,7 +69,17 @@ export function stepsOf(call: Call, transactionId: string): TransactionStep[] {
   if (!isWaiting(request)) return done;
   return [
     ...done,
-    step({ StepActive: 'True', StepStatus: 'P', StepStatusDesc: call.say(...says), ActionByName: name(request.approverId) }),
-    step({ StepStatus: 'P', StepStatusDesc: call.say('Acknowledgement', 'รับทราบ'), ActionByName: name(informed[0]!), AllApprover: informed.map(name).join('\n') }),
+    step({
+      StepActive: 'True',
+      StepStatus: 'P',
+      StepStatusDesc: call.say(...says),
+      ActionByName: name(request.approverId),
+    }),
+    step({
+      StepStatus: 'P',
+      StepStatusDesc: call.say('Acknowledgement', 'รับทราบ'),
+      ActionByName: name(informed[0]!),
+      AllApprover: informed.map(name).join('\n'),
+    }),
   ];
 }

@@ -38,8 +38,18 @@ export const demoUsers: { id: string; employeeId: string; road: string; roles?: 
   { id: 'admin', employeeId: '10004', road: 'an HR administrator', roles: ['EMP', 'MGR', 'ADM'] },
   { id: 'newpassword', employeeId: '10011', road: 'must choose a new password', traits: { mustChangePassword: true } },
   { id: 'code', employeeId: '10012', road: 'gets a one-time code (see the console)', traits: { secondFactor: 'code' } },
-  { id: 'questions', employeeId: '10013', road: `answers security questions (with "${demoAnswer}")`, traits: { secondFactor: 'questions' } },
-  { id: 'policy', employeeId: '10014', road: 'must accept the acceptable-use policy', traits: { hasAcceptedPolicy: false } },
+  {
+    id: 'questions',
+    employeeId: '10013',
+    road: `answers security questions (with "${demoAnswer}")`,
+    traits: { secondFactor: 'questions' },
+  },
+  {
+    id: 'policy',
+    employeeId: '10014',
+    road: 'must accept the acceptable-use policy',
+    traits: { hasAcceptedPolicy: false },
+  },
   { id: 'consent', employeeId: '10015', road: 'has consents to answer', traits: { hasPendingConsents: true } },
 ];
 

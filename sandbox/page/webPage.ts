@@ -2,9 +2,12 @@ import type { Call } from '../call';
 import { menus } from '../company/menus';
 
 const icons = {
-  leave: '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><path d="M4 20C4 10 10 4 20 4c0 10-6 16-16 16Zm0 0 8-8"/></svg>',
-  lantern: '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><path d="M9 3h6M7 7h10l1 10H6ZM9 21h6M12 10v4"/></svg>',
-  people: '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><circle cx="12" cy="8" r="4"/><path d="M4 20c1-5 4-6 8-6s7 1 8 6"/></svg>',
+  leave:
+    '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><path d="M4 20C4 10 10 4 20 4c0 10-6 16-16 16Zm0 0 8-8"/></svg>',
+  lantern:
+    '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><path d="M9 3h6M7 7h10l1 10H6ZM9 21h6M12 10v4"/></svg>',
+  people:
+    '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round"><circle cx="12" cy="8" r="4"/><path d="M4 20c1-5 4-6 8-6s7 1 8 6"/></svg>',
 };
 
 /** What a page can ask of the app, each with a button to try it. */
@@ -14,25 +17,51 @@ function requests(call: Call, say: (international: string, local: string) => str
   const items = [
     { title: say('Team', 'ทีม'), svg: icons.people, type: 'MENU', value: 'EHRM000092' },
     { title: say('Leave', 'ลา'), svg: icons.leave, type: 'MENU', value: 'ESS0000H01' },
-    { title: say('Lantern', 'โคมไฟ'), svg: icons.lantern, type: 'CODE', value: "document.documentElement.classList.toggle('night')" },
+    {
+      title: say('Lantern', 'โคมไฟ'),
+      svg: icons.lantern,
+      type: 'CODE',
+      value: "document.documentElement.classList.toggle('night')",
+    },
   ];
   return [
     {
       title: say('The screen around this page', 'หน้าจอรอบหน้านี้'),
       buttons: [
-        [say('Change the title', 'เปลี่ยนชื่อหน้า'), ask('CONFIGUI', { title: say('Lantern night &amp; dinner', 'คืนโคมไฟ &amp; อาหารค่ำ') })],
+        [
+          say('Change the title', 'เปลี่ยนชื่อหน้า'),
+          ask('CONFIGUI', { title: say('Lantern night &amp; dinner', 'คืนโคมไฟ &amp; อาหารค่ำ') }),
+        ],
         [say('Add buttons to the tab bar', 'เพิ่มปุ่มในแถบเมนู'), ask('CONFIGUI', { menu: items.slice(1) })],
         [say('Add more than fit there', 'เพิ่มปุ่มมากกว่านั้น'), ask('CONFIGUI', { menu: items })],
-        [say('Use the whole screen', 'แสดงเต็มหน้าจอ'), ask('CONFIGUI', { isToolbar: false, isBottomBar: false, isStatusBar: false })],
-        [say('Bring the bars back', 'แสดงแถบเมนูอีกครั้ง'), ask('CONFIGUI', { isToolbar: true, isBottomBar: true, isStatusBar: true })],
+        [
+          say('Use the whole screen', 'แสดงเต็มหน้าจอ'),
+          ask('CONFIGUI', { isToolbar: false, isBottomBar: false, isStatusBar: false }),
+        ],
+        [
+          say('Bring the bars back', 'แสดงแถบเมนูอีกครั้ง'),
+          ask('CONFIGUI', { isToolbar: true, isBottomBar: true, isStatusBar: true }),
+        ],
       ],
     },
     {
       title: say('Files', 'ไฟล์'),
       buttons: [
-        [say('Download the programme', 'ดาวน์โหลดกำหนดการ'), ask('DOWNLOADURL', { url: call.url('Files/Programme.pdf'), fileName: programme })],
-        [say('Save my seat', 'บันทึกที่นั่งของฉัน'), ask('DOWNLOADBASE64', { fileName: 'seat.txt', base64: `data:text/plain;base64,${Buffer.from('Table 7\n').toString('base64')}` })],
-        [say('Download as older pages do', 'ดาวน์โหลดแบบหน้าเก่า'), { URL: '../Files/Programme.pdf', fileName: programme }],
+        [
+          say('Download the programme', 'ดาวน์โหลดกำหนดการ'),
+          ask('DOWNLOADURL', { url: call.url('Files/Programme.pdf'), fileName: programme }),
+        ],
+        [
+          say('Save my seat', 'บันทึกที่นั่งของฉัน'),
+          ask('DOWNLOADBASE64', {
+            fileName: 'seat.txt',
+            base64: `data:text/plain;base64,${Buffer.from('Table 7\n').toString('base64')}`,
+          }),
+        ],
+        [
+          say('Download as older pages do', 'ดาวน์โหลดแบบหน้าเก่า'),
+          { URL: '../Files/Programme.pdf', fileName: programme },
+        ],
       ],
     },
     {
@@ -47,7 +76,8 @@ function requests(call: Call, say: (international: string, local: string) => str
   ] as { title: string; buttons: [string, object][] }[];
 }
 
-const attribute = (record: object) => JSON.stringify(record).replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
+const attribute = (record: object) =>
+  JSON.stringify(record).replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
 
 const style = `
 :root { color-scheme: light; --paper: #fff; --ink: #1d2433; --quiet: #5d6679; --line: #e8e2dc; --tint: #fdf1ea; --accent: #b4471b; }
@@ -69,7 +99,8 @@ export function webPage(call: Call): string {
   const menu = menus.find(({ code }) => code === call.field('menu'));
   const title = menu ? say(menu.nameI, menu.nameL) : 'Lantern Bay';
   const sections = requests(call, say).map(
-    ({ title, buttons }) => `<h2>${title}</h2>${buttons.map(([name, record]) => `<button data-message="${attribute(record)}">${name}</button>`).join('')}`,
+    ({ title, buttons }) =>
+      `<h2>${title}</h2>${buttons.map(([name, record]) => `<button data-message="${attribute(record)}">${name}</button>`).join('')}`,
   );
   return `<!doctype html>
 <html lang="${say('en', 'th')}">

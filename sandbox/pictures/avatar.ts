@@ -9,8 +9,14 @@ type Look = { hair: string; shirt: string; skin: string };
 
 /** Hair behind the head, and in front of it. */
 const styles: Record<string, (look: Look) => [back: string, front: string]> = {
-  short: ({ hair }) => ['', `<path d="M78 100c-3-36 18-52 43-52 28 0 46 18 42 52-6-14-12-20-20-23-18 5-42 4-54-1-5 6-9 13-11 24z" fill="${hair}"/>`],
-  parted: ({ hair }) => ['', `<path d="M77 104c-6-40 17-58 45-58 29 0 47 22 41 58-4-18-14-27-32-31-20 15-40 10-54 31z" fill="${hair}"/>`],
+  short: ({ hair }) => [
+    '',
+    `<path d="M78 100c-3-36 18-52 43-52 28 0 46 18 42 52-6-14-12-20-20-23-18 5-42 4-54-1-5 6-9 13-11 24z" fill="${hair}"/>`,
+  ],
+  parted: ({ hair }) => [
+    '',
+    `<path d="M77 104c-6-40 17-58 45-58 29 0 47 22 41 58-4-18-14-27-32-31-20 15-40 10-54 31z" fill="${hair}"/>`,
+  ],
   long: ({ hair }) => [
     `<path d="M70 176c-8-30-4-52-2-74 3-36 24-56 52-56s50 20 52 56c2 22 6 44-2 74z" fill="${hair}"/>`,
     `<path d="M79 106c-4-34 12-48 24-50 22 18 42 20 58 50 2-36-14-56-41-56-28 0-46 20-41 56z" fill="${hair}"/>`,

@@ -38,7 +38,10 @@ function mount<Values extends Record<string, unknown>>(picker: Component, props:
 const pass = (time = 1000) => vi.advanceTimersByTimeAsync(time);
 const sheet = () => document.querySelector('.layer:not(.layer-leave-active)');
 const field = () => document.querySelector<HTMLElement>('.popup-block, .btn-icon')!;
-const button = (name: string) => [...sheet()!.querySelectorAll<HTMLButtonElement>('button')].find(one => one.textContent.trim() === name || one.dataset.day === name)!;
+const button = (name: string) =>
+  [...sheet()!.querySelectorAll<HTMLButtonElement>('button')].find(
+    one => one.textContent.trim() === name || one.dataset.day === name,
+  )!;
 
 /** Opens the sheet and taps, one after the other. */
 async function tap(...names: string[]) {
@@ -93,7 +96,11 @@ it('from a day before the limits the calendar leads to them, and no further back
 });
 
 it('several days keep first and last in step, and the other way round', async () => {
-  const held = mount(DatePicker, { multiselect: true, minSelect: 2, max: '20.05.2024' }, { modelValue: '', start: '2024-05-03', end: '2024-05-04' });
+  const held = mount(
+    DatePicker,
+    { multiselect: true, minSelect: 2, max: '20.05.2024' },
+    { modelValue: '', start: '2024-05-03', end: '2024-05-04' },
+  );
   await nextTick();
   expect(held.modelValue).toBe('2024-05-03,2024-05-04');
   await tap('2024-05-03');
@@ -150,7 +157,11 @@ it('of a range only the time that was typed is written, and the handler gets bot
 });
 
 it('an amount reaches the form with Done, not before', async () => {
-  const held = mount(KeypadInput, { type: 'number', isCurrency: true, hasPoint: true, useCloseButton: true }, { modelValue: '' });
+  const held = mount(
+    KeypadInput,
+    { type: 'number', isCurrency: true, hasPoint: true, useCloseButton: true },
+    { modelValue: '' },
+  );
   await tap('9', '.', '5');
   dispatchEvent(new KeyboardEvent('keydown', { key: '7' }));
   await tap('Close');
@@ -175,7 +186,11 @@ it('a switch confirms what it shows as chosen, and follows new choices', async (
 it('display options reach the screen with OK', async () => {
   const changed = vi.fn();
   const chips = ['a', 'b'].map(Code => ({ Code, Name: Code }));
-  const held = mount(OptionsPopup, { onChange: changed }, { modelValue: [{ Code: 'Sort', Name: 'Sort', Selected: 'a', Model: chips }] });
+  const held = mount(
+    OptionsPopup,
+    { onChange: changed },
+    { modelValue: [{ Code: 'Sort', Name: 'Sort', Selected: 'a', Model: chips }] },
+  );
   await tap('b', 'Close');
   expect([held.modelValue[0]!.Selected, changed.mock.calls]).toEqual(['a', []]);
   await tap('b', 'OK');

@@ -30,14 +30,19 @@ async function launchLink(): Promise<string | undefined> {
 export function onLink(open: (link: URL) => void): Stop {
   if (!isPhone()) return none;
   void launchLink().then(link => link && open(new URL(link)));
-  return listening(import('@capacitor/app').then(({ App }) => App.addListener('appUrlOpen', ({ url }) => open(new URL(url)))));
+  return listening(
+    import('@capacitor/app').then(({ App }) => App.addListener('appUrlOpen', ({ url }) => open(new URL(url)))),
+  );
 }
 
 /** False where an app cannot send itself away; only Android lets it. */
 export async function moveToBackground(): Promise<boolean> {
   if (platform() !== 'android') return false;
   const { App } = await import('@capacitor/app');
-  return App.minimizeApp().then(() => true, () => false);
+  return App.minimizeApp().then(
+    () => true,
+    () => false,
+  );
 }
 
 export async function exitApp(): Promise<void> {

@@ -32,7 +32,11 @@ export async function askBiometrics(prompt: BiometricPrompt): Promise<BiometricP
   if (!isPhone()) return 'other';
   const { BiometricAuth } = await import('@aparajita/capacitor-biometric-auth');
   try {
-    await BiometricAuth.authenticate({ reason: prompt.description, androidTitle: prompt.title, allowDeviceCredential: false });
+    await BiometricAuth.authenticate({
+      reason: prompt.description,
+      androidTitle: prompt.title,
+      allowDeviceCredential: false,
+    });
     return null;
   } catch (failure) {
     const { code = '' } = failure as { code?: string };

@@ -3,8 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { hasStoredDatabase, openDatabase, type Database } from './database';
 
 const create = { sql: 'CREATE TABLE settings (id INTEGER PRIMARY KEY AUTOINCREMENT, key TEXT, param TEXT)' };
-const insert = (key: string, param: string) => ({ sql: 'INSERT INTO settings (key, param) VALUES (?, ?)', args: [key, param] });
-const keysOf = async (database: Database) => (await database.read('SELECT key FROM settings ORDER BY id')).map(({ key }) => key);
+const insert = (key: string, param: string) => ({
+  sql: 'INSERT INTO settings (key, param) VALUES (?, ?)',
+  args: [key, param],
+});
+const keysOf = async (database: Database) =>
+  (await database.read('SELECT key FROM settings ORDER BY id')).map(({ key }) => key);
 
 let name = '';
 let database: Database;
@@ -16,7 +20,11 @@ beforeEach(async () => {
 });
 
 test('runs statements in the order in which they were issued, and all of a step or none', async () => {
-  const failing = database.execute([{ sql: 'DELETE FROM settings' }, insert('a', '1'), { sql: 'INSERT INTO nowhere VALUES (1)' }]);
+  const failing = database.execute([
+    { sql: 'DELETE FROM settings' },
+    insert('a', '1'),
+    { sql: 'INSERT INTO nowhere VALUES (1)' },
+  ]);
   const following = database.execute([insert('b', '2')]);
   const read = keysOf(database);
   await expect(failing).rejects.toThrow('nowhere');
@@ -32,7 +40,9 @@ test('keeps its rows for the next visit, a picture of several megabytes among th
 
   const next = await openDatabase(name);
   expect(await keysOf(next)).toEqual(['language', 'picture']);
-  expect(await next.read('SELECT length(param) AS length FROM settings WHERE key = ?', ['picture'])).toEqual([{ length: 4_000_000 }]);
+  expect(await next.read('SELECT length(param) AS length FROM settings WHERE key = ?', ['picture'])).toEqual([
+    { length: 4_000_000 },
+  ]);
 });
 
 test('writes of another tab are neither missed nor undone', async () => {

@@ -24,7 +24,10 @@ function folder(address: string): string {
 
 export async function fileExists(path: string): Promise<boolean> {
   const { Filesystem } = await import('@capacitor/filesystem');
-  return Filesystem.stat({ path }).then(() => true, () => false);
+  return Filesystem.stat({ path }).then(
+    () => true,
+    () => false,
+  );
 }
 
 export async function makeFolder(path: string): Promise<void> {

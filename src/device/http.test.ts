@@ -26,13 +26,16 @@ const replies = [
   ['{"cmd":"err"}', 'text/plain'],
 ];
 
-test.each<PhoneKind | 'browser'>(['browser', 'android', 'ios'])('hands on the text of a reply as it was sent: %s', async kind => {
-  if (kind !== 'browser') startSimulatedPhone(kind);
-  for (const [text, type] of replies) {
-    answer(text, type);
-    expect((await send({ url, method: 'POST', body: 'a=1' })).text).toBe(text);
-  }
-});
+test.each<PhoneKind | 'browser'>(['browser', 'android', 'ios'])(
+  'hands on the text of a reply as it was sent: %s',
+  async kind => {
+    if (kind !== 'browser') startSimulatedPhone(kind);
+    for (const [text, type] of replies) {
+      answer(text, type);
+      expect((await send({ url, method: 'POST', body: 'a=1' })).text).toBe(text);
+    }
+  },
+);
 
 test('sends forms with files through the phone as a page does', async () => {
   startSimulatedPhone('android');
@@ -45,15 +48,28 @@ test('sends forms with files through the phone as a page does', async () => {
   const received = sent.mock.calls[0][1].body as FormData;
   const file = received.get('file') as File;
   expect(received.get('mode')).toBe('อัปโหลด');
-  expect([file.name, file.type, ...new Uint8Array(await file.arrayBuffer())]).toEqual(['a.png', 'image/png', 0, 200, 255]);
+  expect([file.name, file.type, ...new Uint8Array(await file.arrayBuffer())]).toEqual([
+    'a.png',
+    'image/png',
+    0,
+    200,
+    255,
+  ]);
 });
 
 test.each(['browser', 'phone'])('tells why there was no reply: %s', async where => {
   if (where === 'phone') startSimulatedPhone('android');
   const kindOf = (request: Partial<Parameters<typeof send>[0]> = {}) =>
-    send({ url, method: 'GET', ...request }).then(() => 'reply', (failure: unknown) => (failure instanceof HttpFailure ? failure.kind : failure));
-  vi.stubGlobal('fetch', (_: string, { signal }: RequestInit) =>
-    new Promise((_resolve, reject) => signal?.addEventListener('abort', () => reject(new DOMException('Stopped', 'AbortError')))),
+    send({ url, method: 'GET', ...request }).then(
+      () => 'reply',
+      (failure: unknown) => (failure instanceof HttpFailure ? failure.kind : failure),
+    );
+  vi.stubGlobal(
+    'fetch',
+    (_: string, { signal }: RequestInit) =>
+      new Promise((_resolve, reject) =>
+        signal?.addEventListener('abort', () => reject(new DOMException('Stopped', 'AbortError'))),
+      ),
   );
   const stop = new AbortController();
   const aborted = kindOf({ signal: stop.signal });

@@ -57,7 +57,8 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   request.signal?.addEventListener('abort', abort);
   try {
     // A relative address is a file of the app itself, which only the page can reach.
-    if (!isPhone() || request.native === false || !/^\w+:/.test(request.url)) return await sendByPage(request, stop.signal);
+    if (!isPhone() || request.native === false || !/^\w+:/.test(request.url))
+      return await sendByPage(request, stop.signal);
     const { sendByPhone } = await import('./http/native');
     return await sendByPhone(request, stop.signal);
   } catch (cause) {

@@ -5,7 +5,9 @@ import { listening, type Stop } from './plugins';
 export function onKeyboardHeight(change: (height: number) => void): Stop {
   if (!isPhone()) return () => undefined;
   const stops = [
-    import('@capacitor/keyboard').then(({ Keyboard }) => Keyboard.addListener('keyboardWillShow', info => change(info.keyboardHeight))),
+    import('@capacitor/keyboard').then(({ Keyboard }) =>
+      Keyboard.addListener('keyboardWillShow', info => change(info.keyboardHeight)),
+    ),
     import('@capacitor/keyboard').then(({ Keyboard }) => Keyboard.addListener('keyboardWillHide', () => change(0))),
   ].map(listening);
   return () => stops.forEach(stop => stop());

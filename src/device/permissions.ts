@@ -6,12 +6,12 @@ export type PermissionKind = 'camera' | 'photos' | 'storage' | 'location' | 'not
 export type PermissionState = 'notAsked' | 'granted' | 'whileInUse' | 'refused' | 'refusedForEver' | 'refusedOnce';
 
 const states: Record<PluginState | 'limited', PermissionState> = {
-  prompt: 'notAsked',
+  'prompt': 'notAsked',
   'prompt-with-rationale': 'refusedOnce',
-  granted: 'granted',
+  'granted': 'granted',
   // iOS: the user picked the photos that the app may see.
-  limited: 'granted',
-  denied: 'refusedForEver',
+  'limited': 'granted',
+  'denied': 'refusedForEver',
 };
 
 /** Android alone guards its shared storage. */

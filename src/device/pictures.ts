@@ -31,7 +31,10 @@ async function byPhone(source: 'gallery' | 'camera'): Promise<PickedFile | null>
         : (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Photo, limit: 1 })).results[0];
     if (!result?.webPath) return null;
     const blob = await (await fetch(result.webPath)).blob();
-    return { blob, name: decodeURIComponent((result.uri ?? result.webPath).split(/[/?]/).filter(Boolean).pop() ?? 'picture') };
+    return {
+      blob,
+      name: decodeURIComponent((result.uri ?? result.webPath).split(/[/?]/).filter(Boolean).pop() ?? 'picture'),
+    };
   } catch (failure) {
     if (givenUp.includes((failure as { code?: string }).code ?? '')) return null;
     throw failure;

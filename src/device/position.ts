@@ -41,7 +41,10 @@ export async function currentPosition(options: PositionOptions = {}): Promise<Po
 export async function isPositionMocked(): Promise<boolean> {
   if (!hasPlugin('PhoneServices', 'isPositionMocked')) return false;
   const { PhoneServices } = await import('./phoneServices');
-  return PhoneServices.isPositionMocked().then(({ mocked }) => mocked, () => false);
+  return PhoneServices.isPositionMocked().then(
+    ({ mocked }) => mocked,
+    () => false,
+  );
 }
 
 /** With the permission granted, positions still fail while location services are switched off. */

@@ -95,7 +95,8 @@ declare global {
 
 /** The kind that the address asks for, or the one this tab already is. */
 function askedKind(): PhoneKind | null {
-  const asked = new URLSearchParams(location.search).get('phone') ?? JSON.parse(sessionStorage.getItem(memory) ?? '{}').kind;
+  const asked =
+    new URLSearchParams(location.search).get('phone') ?? JSON.parse(sessionStorage.getItem(memory) ?? '{}').kind;
   return asked === 'android' || asked === 'ios' || asked === 'huawei' ? asked : null;
 }
 
@@ -103,9 +104,19 @@ function askedKind(): PhoneKind | null {
 export function startSimulatedPhone(kind = askedKind()): SimulatedPhone | null {
   if (!kind) return null;
   const before = JSON.parse(sessionStorage.getItem(memory) ?? '{}');
-  const phone = { ...newPhone(kind), ...(before.kind === kind && before), ...window.simulatedPhone, kind, log: [] } as SimulatedPhone;
+  const phone = {
+    ...newPhone(kind),
+    ...(before.kind === kind && before),
+    ...window.simulatedPhone,
+    kind,
+    log: [],
+  } as SimulatedPhone;
   const tell = addBridge(kind === 'ios' ? 'ios' : 'android', phone.log, tell => services(phone, tell));
-  const network = () => tell('Network', 'networkStatusChange', { connected: phone.connection !== 'none', connectionType: phone.connection });
+  const network = () =>
+    tell('Network', 'networkStatusChange', {
+      connected: phone.connection !== 'none',
+      connectionType: phone.connection,
+    });
   Object.assign(phone, {
     pause: () => tell('App', 'pause'),
     resume: () => tell('App', 'resume'),
@@ -113,7 +124,11 @@ export function startSimulatedPhone(kind = askedKind()): SimulatedPhone | null {
     openLink: (url: string) => tell('App', 'appUrlOpen', { url }),
     receivePush(data: Record<string, string>, tapped = false) {
       if (kind === 'huawei') tell('HuaweiPush', 'opened', { data });
-      else if (tapped) tell('PushNotifications', 'pushNotificationActionPerformed', { actionId: 'tap', notification: { id: '1', data } });
+      else if (tapped)
+        tell('PushNotifications', 'pushNotificationActionPerformed', {
+          actionId: 'tap',
+          notification: { id: '1', data },
+        });
       else tell('PushNotifications', 'pushNotificationReceived', { id: '1', data });
     },
     offline() {
@@ -131,6 +146,8 @@ export function startSimulatedPhone(kind = askedKind()): SimulatedPhone | null {
   } satisfies Partial<SimulatedPhone>);
   window.simulatedPhone = phone;
   // A phone does not forget what it was told because the app starts again.
-  addEventListener('pagehide', () => sessionStorage.setItem(memory, JSON.stringify({ ...phone, log: undefined, launchLink: null })));
+  addEventListener('pagehide', () =>
+    sessionStorage.setItem(memory, JSON.stringify({ ...phone, log: undefined, launchLink: null })),
+  );
   return phone;
 }

@@ -27,7 +27,11 @@ describe('a command', () => {
     ['E', false],
     ['C', false],
   ] as const)('answered at level %s is shown; the screen ends with it: %s', async (level, isDone) => {
-    for (const reply of [messageList(level, 'So it is.'), { ...messageList(level, 'So it is.'), Summary: '' }, envelope(null, { type: level, text: 'So it is.' })]) {
+    for (const reply of [
+      messageList(level, 'So it is.'),
+      { ...messageList(level, 'So it is.'), Summary: '' },
+      envelope(null, { type: level, text: 'So it is.' }),
+    ]) {
       const { run, disableContent } = useCommands();
       expect(await run(async () => reply)).toMatchObject({ level });
       expect(disableContent.value).toBe(isDone);
@@ -36,21 +40,27 @@ describe('a command', () => {
     }
   });
 
-  test.each([messageList('CFM', 'Sure?'), envelope(null, { type: 'CFM', text: 'Sure?' })])('is sent again, confirmed, when the user agrees to the question', async question => {
-    const { run, disableContent } = useCommands();
-    const sent: boolean[] = [];
-    const send = async (isConfirmed: boolean) => (sent.push(isConfirmed), sent.length < 3 ? question : messageList('S', 'Done.'));
+  test.each([messageList('CFM', 'Sure?'), envelope(null, { type: 'CFM', text: 'Sure?' })])(
+    'is sent again, confirmed, when the user agrees to the question',
+    async question => {
+      const { run, disableContent } = useCommands();
+      const sent: boolean[] = [];
+      const send = async (isConfirmed: boolean) => (
+        sent.push(isConfirmed),
+        sent.length < 3 ? question : messageList('S', 'Done.')
+      );
 
-    const declined = run(send);
-    await answerQuestion(cancel);
-    expect(await declined).toBeUndefined();
-    expect([sent, disableContent.value]).toEqual([[false], false]);
+      const declined = run(send);
+      await answerQuestion(cancel);
+      expect(await declined).toBeUndefined();
+      expect([sent, disableContent.value]).toEqual([[false], false]);
 
-    const agreed = run(send);
-    await answerQuestion(ok);
-    expect(await agreed).toMatchObject({ level: 'S' });
-    expect(sent).toEqual([false, false, true]);
-  });
+      const agreed = run(send);
+      await answerQuestion(ok);
+      expect(await agreed).toMatchObject({ level: 'S' });
+      expect(sent).toEqual([false, false, true]);
+    },
+  );
 
   test('runs alone, its question included', async () => {
     const { run } = useCommands();
@@ -69,17 +79,40 @@ describe('a command', () => {
     const reply = {
       ...envelope(null, { type: 'W', text: '1 of 2 claims sent.' }),
       Success: false,
-      MessageDetails: [{ RefId: 7, Type: 'S', Description: 'Sent' }, { RefId: 8, Type: 'E', Description: 'No receipt' }],
+      MessageDetails: [
+        { RefId: 7, Type: 'S', Description: 'Sent' },
+        { RefId: 8, Type: 'E', Description: 'No receipt' },
+      ],
     };
-    expect(await run(async () => reply)).toMatchObject({ details: [{ type: 'S', ref: '7' }, { type: 'E', ref: '8' }] });
+    expect(await run(async () => reply)).toMatchObject({
+      details: [
+        { type: 'S', ref: '7' },
+        { type: 'E', ref: '8' },
+      ],
+    });
     expect(disableContent.value).toBe(false);
   });
 
   test.each<[string, () => Promise<unknown>, isOnline: boolean, string]>([
-    ['never arrives', () => Promise.reject(new RequestFailure('transport')), true, 'Something went wrong. Please try again'],
-    ['finds no internet', () => Promise.reject(new RequestFailure('transport')), false, expect.stringContaining('check the internet connection')],
+    [
+      'never arrives',
+      () => Promise.reject(new RequestFailure('transport')),
+      true,
+      'Something went wrong. Please try again',
+    ],
+    [
+      'finds no internet',
+      () => Promise.reject(new RequestFailure('transport')),
+      false,
+      expect.stringContaining('check the internet connection'),
+    ],
     ['is answered with nothing', async () => null, true, 'Something went wrong. Please try again'],
-    ['is answered with an error that says nothing', async () => ({ Summary: 'E' }), true, 'Something went wrong. Please try again'],
+    [
+      'is answered with an error that says nothing',
+      async () => ({ Summary: 'E' }),
+      true,
+      'Something went wrong. Please try again',
+    ],
   ])('that %s is said, and can be given again', async (_, send, isOnline, text) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
     const { run, disableContent } = useCommands();
@@ -93,7 +126,9 @@ describe('a command', () => {
 test('a decision goes back to the list; what the list answers is shown and ends the screen, and details stay in reach', async () => {
   const { decide, disableContent, errorData } = useCommands();
   const decisions: ApprovalDecision[] = [];
-  const ErrorDetail = [{ MessageTypeText: 'E', ErrorListDetail: [{ EffectiveDate: '2024-01-15', ErrorDetailMessage: 'Closed' }] }];
+  const ErrorDetail = [
+    { MessageTypeText: 'E', ErrorListDetail: [{ EffectiveDate: '2024-01-15', ErrorDetailMessage: 'Closed' }] },
+  ];
   decide('REJ', (decision, done) => (decisions.push(decision), done({ ...messageList('E', 'Not yet.'), ErrorDetail })));
   expect(errorData.value).toMatchObject([{ HasMessage: true, MessageListType: ErrorDetail }]);
   expect(disableContent.value).toBe(false);

@@ -30,7 +30,14 @@ type Reply = MessageList & ResultEnvelope;
 export function errorEntriesOf({ ErrorDetail, MessageDetails, UniqueID, ErrorListMessage }: Reply): ErrorListEntry[] {
   const details = ErrorDetail?.length ? ErrorDetail : MessageDetails;
   if (!details?.length) return [];
-  return [{ ErrorListID: UniqueID ?? '', ErrorListMessage: ErrorListMessage ?? null, HasMessage: true, MessageListType: details }];
+  return [
+    {
+      ErrorListID: UniqueID ?? '',
+      ErrorListMessage: ErrorListMessage ?? null,
+      HasMessage: true,
+      MessageListType: details,
+    },
+  ];
 }
 
 const isFine = (outcome: Outcome) => !isFailure(outcome);
@@ -49,12 +56,16 @@ export function useCommands(isTaken: (outcome: Outcome, reply: Reply) => boolean
     const outcome = outcomeOf(reply);
     errorData.value = errorEntriesOf(reply);
     if (isOver(outcome, reply)) disableContent.value = true;
-    if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length) outcome.lines = [resourceText('SomethingWrong')];
+    if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
+      outcome.lines = [resourceText('SomethingWrong')];
     void showOutcome(outcome);
     return outcome;
   }
 
-  async function attempt(send: (isConfirmed: boolean) => Promise<unknown>, isConfirmed: boolean): Promise<Outcome | undefined> {
+  async function attempt(
+    send: (isConfirmed: boolean) => Promise<unknown>,
+    isConfirmed: boolean,
+  ): Promise<Outcome | undefined> {
     const reply = await sendCommand(() => send(isConfirmed));
     if (!reply) return undefined;
     const outcome = outcomeOf(reply);
@@ -85,7 +96,9 @@ export function useCommands(isTaken: (outcome: Outcome, reply: Reply) => boolean
     /** Hands the approver's decision ("APR" or "REJ") to the list, and shows what came of it. */
     decide(command: string, callback: ApprovalCallback | undefined): void {
       errorData.value = [];
-      callback?.({ isApprove: command === 'APR', isReject: command === 'REJ', approverRemark: '' }, reply => show(reply, isFine));
+      callback?.({ isApprove: command === 'APR', isReject: command === 'REJ', approverRemark: '' }, reply =>
+        show(reply, isFine),
+      );
     },
   };
 }

@@ -2,7 +2,10 @@ import { nextTick } from 'vue';
 import { useLoad, type Load } from '@/core/office/loads';
 
 /** `useLoad` for inputs that one action changes several of: they are asked about once, when the action is through. */
-export function useFollowUp<Inputs, Answer>(inputs: () => Inputs | null, ask: (inputs: Inputs, signal: AbortSignal) => Promise<Answer>): Load<Answer> {
+export function useFollowUp<Inputs, Answer>(
+  inputs: () => Inputs | null,
+  ask: (inputs: Inputs, signal: AbortSignal) => Promise<Answer>,
+): Load<Answer> {
   return useLoad(inputs, async (now, signal) => {
     await nextTick();
     if (signal.aborted) throw signal.reason;

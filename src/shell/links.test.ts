@@ -33,28 +33,83 @@ const file = 'DRAWING-x';
 
 describe('an item leads', () => {
   test.each<[string, LinkItem, unknown]>([
-    ['to a page, with the session', { Type: 'link', Link: '~/News.aspx?id=1', Title: '[b]News[/b]' }, ['goTabMenu.pageViewer', { title: 'News', url: `${office}News.aspx?id=1&fssid=S1` }]],
-    ["to another's page, without it", { Type: 'LINKNEWTAB', Link: 'https://else.where/office/' }, ['goTabMenu.pageViewer', { title: '', url: 'https://else.where/office/' }]],
-    ['to a page, without a type', { Link: '~/News.aspx' }, ['goTabMenu.pageViewer', { title: '', url: `${office}News.aspx?fssid=S1` }]],
-    ['to a file, wherever its code stands', { Type: 'LINK', Link: `~/Handler/FileUploadService.ashx?Mode=RENDER&filecode=${file}` }, `${office}handler/FileUploadService.ashx?Mode=DOWNLOAD&Device=MOBILE&FileCode=${file}`],
-    ['to a menu', { Type: 'MENU', Value: 'CL00000001' }, ['goTabMenu.pageViewer', { title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }]],
-    ['to a coupon', { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Tea.aspx' }, ['goTabMenu.coupon', { url: '~/Tea.aspx', additionalParams: undefined }]],
-    ['to the uniform survey, its code as written', { Type: 'MENU', Value: 'ESS0000H01', AdditionalParams: survey.replace(/\w+=/g, name => name.toLowerCase()) }, ['goTabMenu.uniformSurvey', { surveyCode: 'U+1' }]],
+    [
+      'to a page, with the session',
+      { Type: 'link', Link: '~/News.aspx?id=1', Title: '[b]News[/b]' },
+      ['goTabMenu.pageViewer', { title: 'News', url: `${office}News.aspx?id=1&fssid=S1` }],
+    ],
+    [
+      "to another's page, without it",
+      { Type: 'LINKNEWTAB', Link: 'https://else.where/office/' },
+      ['goTabMenu.pageViewer', { title: '', url: 'https://else.where/office/' }],
+    ],
+    [
+      'to a page, without a type',
+      { Link: '~/News.aspx' },
+      ['goTabMenu.pageViewer', { title: '', url: `${office}News.aspx?fssid=S1` }],
+    ],
+    [
+      'to a file, wherever its code stands',
+      { Type: 'LINK', Link: `~/Handler/FileUploadService.ashx?Mode=RENDER&filecode=${file}` },
+      `${office}handler/FileUploadService.ashx?Mode=DOWNLOAD&Device=MOBILE&FileCode=${file}`,
+    ],
+    [
+      'to a menu',
+      { Type: 'MENU', Value: 'CL00000001' },
+      ['goTabMenu.pageViewer', { title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }],
+    ],
+    [
+      'to a coupon',
+      { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Tea.aspx' },
+      ['goTabMenu.coupon', { url: '~/Tea.aspx', additionalParams: undefined }],
+    ],
+    [
+      'to the uniform survey, its code as written',
+      { Type: 'MENU', Value: 'ESS0000H01', AdditionalParams: survey.replace(/\w+=/g, name => name.toLowerCase()) },
+      ['goTabMenu.uniformSurvey', { surveyCode: 'U+1' }],
+    ],
     ['to a menu the user lacks: it shows itself', { Type: 'MENU', Value: 'RM00000008' }, 'popup'],
     ['nowhere: it shows itself', { Type: 'POPUP', Link: '~/News.aspx' }, 'popup'],
     ['to a link that is none', { Type: 'LINK', Link: 'javascript:alert(1)' }, 'popup'],
-    ['from the inbox to a menu, at its own page', { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '' }, ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }]],
-    ['from the inbox to a menu, at another page', { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: 'x' }, ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: 'x' }]],
-    ['from the inbox to a survey', { fNotification: true, Type: 'MENU', AdditionalParams: 'UNIFORM', ReferenceType: 'SERVEYCODE', ReferenceCode: 'U2' }, ['goTabMenu.uniformSurvey', { fNotification: true, surveyCode: 'U2' }]],
-    ['from the inbox to a page in a window', { fNotification: true, Type: 'LINK', Link: '~/News.aspx' }, `${office}News.aspx?fssid=S1`],
+    [
+      'from the inbox to a menu, at its own page',
+      { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '' },
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }],
+    ],
+    [
+      'from the inbox to a menu, at another page',
+      { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: 'x' },
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: 'x' }],
+    ],
+    [
+      'from the inbox to a survey',
+      {
+        fNotification: true,
+        Type: 'MENU',
+        AdditionalParams: 'UNIFORM',
+        ReferenceType: 'SERVEYCODE',
+        ReferenceCode: 'U2',
+      },
+      ['goTabMenu.uniformSurvey', { fNotification: true, surveyCode: 'U2' }],
+    ],
+    [
+      'from the inbox to a page in a window',
+      { fNotification: true, Type: 'LINK', Link: '~/News.aspx' },
+      `${office}News.aspx?fssid=S1`,
+    ],
   ])('%s', async (_, item, expected) => {
     expect(await follow(item)).toEqual(expected);
   });
 
   test('without the survey menu, to the menu that it names', async () => {
-    AppRoot.SecurityDetail!.MenuAccess = AppRoot.SecurityDetail!.MenuAccess!.filter(menu => menu?.MenuCode !== 'SURVEY0001');
+    AppRoot.SecurityDetail!.MenuAccess = AppRoot.SecurityDetail!.MenuAccess!.filter(
+      menu => menu?.MenuCode !== 'SURVEY0001',
+    );
     storeMenuHierarchy(null);
-    expect(await follow({ Type: 'MENU', Value: 'ESS0000H01', AdditionalParams: survey })).toEqual(['goTabMenu.landingPageLeave', undefined]);
+    expect(await follow({ Type: 'MENU', Value: 'ESS0000H01', AdditionalParams: survey })).toEqual([
+      'goTabMenu.landingPageLeave',
+      undefined,
+    ]);
   });
 
   test('to a connected system, or tells why not', async () => {

@@ -39,7 +39,10 @@ export async function openPageWindow(address: string): Promise<void> {
 }
 
 /** Opens the file, page, mail or telephone number behind a link; false when there is none. */
-export async function openAddress(link: string | null | undefined, { title = '', inWindow = false } = {}): Promise<boolean> {
+export async function openAddress(
+  link: string | null | undefined,
+  { title = '', inWindow = false } = {},
+): Promise<boolean> {
   const address = resolveAddress(link);
   if (!address) return false;
   const fileCode = isFileLink(address) && fileCodeOf(address);
@@ -88,7 +91,9 @@ async function openIntegration(link: string | null | undefined): Promise<boolean
   const address = resolveAddress(link);
   if (!address) return false;
   try {
-    const reply = await whileLoading(postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }));
+    const reply = await whileLoading(
+      postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }),
+    );
     const entrance = reply?.IsSucces ? resolveAddress(reply.URL) : '';
     if (entrance) await openSystemBrowser(entrance);
     else void showConnectionFailure();

@@ -40,7 +40,10 @@ function namesOf({ item, group }: FoundMenu): string {
 
 /** The menus that have every typed word in their names, those whose caption begins with it first. */
 export function findMenus(text: string): FoundMenu[] {
-  const words = text.toLowerCase().split(/\s+/).filter(word => word);
+  const words = text
+    .toLowerCase()
+    .split(/\s+/)
+    .filter(word => word);
   const begins = ({ item }: FoundMenu) => item.abbreviate.toLowerCase().startsWith(words[0]!);
   const found = allMenus().filter(menu => {
     const names = namesOf(menu);

@@ -64,7 +64,14 @@ test('a menu is found by its name in either language, by its group, and a tab as
   expect(found('ขอลา')).toEqual(['Leave request']);
   expect(found('  CALENDAR ')).toEqual(['Calendar']);
   // What begins with the word comes before what only has it.
-  expect(found('pay')).toEqual(['Payroll', 'Payslip', 'E-payslip', 'Tax allowance', 'Tax certificate', 'Provident fund statement']);
+  expect(found('pay')).toEqual([
+    'Payroll',
+    'Payslip',
+    'E-payslip',
+    'Tax allowance',
+    'Tax certificate',
+    'Provident fund statement',
+  ]);
   expect(found('payroll tax')).toEqual(['Tax allowance', 'Tax certificate']);
 });
 

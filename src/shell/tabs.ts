@@ -21,7 +21,9 @@ export const pageTabs = shallowRef<readonly PageTab[]>([]);
 /** The bar from left to right: a page's last two items take the places after Home, but never that of the notifications. */
 export const shownTabs = computed((): (MenuItem | PageTab)[] => {
   const placed = AppRoot.hasShortcutMenu ? pageTabs.value.slice(-2) : [];
-  const remaining = AppRoot.lstTabMenu.slice(1).filter((tab, place) => place >= placed.length || tab.menuCode === notificationHub);
+  const remaining = AppRoot.lstTabMenu
+    .slice(1)
+    .filter((tab, place) => place >= placed.length || tab.menuCode === notificationHub);
   return [...AppRoot.lstTabMenu.slice(0, 1), ...placed, ...remaining];
 });
 
@@ -29,12 +31,15 @@ export const shownTabs = computed((): (MenuItem | PageTab)[] => {
 const traits = ['screenCode', 'menuCode', 'url'];
 
 const isScreenOf = (tab: MenuItem, state: ScreenState, params: StateParams) =>
-  tab.state === state.name && traits.every(name => !tab.params.params?.[name] || tab.params.params[name] === params.params?.[name]);
+  tab.state === state.name &&
+  traits.every(name => !tab.params.params?.[name] || tab.params.params[name] === params.params?.[name]);
 
 /** The tab whose screen is shown, else the nearest one on the way back. */
 export const selectedTab = computed(() => {
   if (!current.value) return undefined;
-  const wayBack = parentPrevious.map(({ fromState, fromParams }) => ({ state: fromState, params: fromParams })).reverse();
+  const wayBack = parentPrevious
+    .map(({ fromState, fromParams }) => ({ state: fromState, params: fromParams }))
+    .reverse();
   for (const { state, params } of [current.value, ...wayBack]) {
     const tab = AppRoot.lstTabMenu.find(tab => isScreenOf(tab, state, params));
     if (tab) return tab;

@@ -8,14 +8,65 @@ type LeaveRecord = Record<string, unknown>;
 
 const empty: LeaveRecord = Object.fromEntries(
   [
-    'Mode', 'CM01_CompanyCode', 'EmployeeID', 'EmployeeName', 'TransID', 'SM', 'MultiDates', 'IsMultiDate', 'IsManyDays', 'DateFrom', 'DateTo',
-    'LVCantRequestLeave', 'LVStatus', 'LVIsEditor', 'LVAllowApply', 'LVType', 'LVReason', 'LVSubReason', 'BaseType', 'SessionType', 'TimeFrom',
-    'TimeTo', 'AssignDayOffDates', 'RefDate', 'RefDateDesc', 'VisibleRefDate', 'ReadonlyRefDate', 'IsRequireRefDate', 'LVRemark',
-    'LVApproverRemark', 'LVCCList', 'LVAttachmentID', 'LVDeclaration', 'Declaration', 'LVInformation', 'LVSystemInformation', 'TerminatedDate',
-    'LVEmpInformation', 'HideMsgTerminated', 'AllowBaseTypeDay', 'AllowBaseTypeHour', 'AllowBaseTypeSession', 'IsRequireReason',
-    'IsRequireRemark', 'IsRequireDocument', 'hasRequiredDocPolicy', 'requiredDocLimitDate', 'MinutesLimited', 'ScheduleFrom', 'ScheduleTo',
-    'ShiftFromCode', 'ShiftFromColor', 'ShiftToCode', 'ShiftToColor', 'PatternRotationTypeDateFrom', 'PatternRotationTypeDateTo', 'LeaveUnit',
-    'LVUnit', 'DetailData',
+    'Mode',
+    'CM01_CompanyCode',
+    'EmployeeID',
+    'EmployeeName',
+    'TransID',
+    'SM',
+    'MultiDates',
+    'IsMultiDate',
+    'IsManyDays',
+    'DateFrom',
+    'DateTo',
+    'LVCantRequestLeave',
+    'LVStatus',
+    'LVIsEditor',
+    'LVAllowApply',
+    'LVType',
+    'LVReason',
+    'LVSubReason',
+    'BaseType',
+    'SessionType',
+    'TimeFrom',
+    'TimeTo',
+    'AssignDayOffDates',
+    'RefDate',
+    'RefDateDesc',
+    'VisibleRefDate',
+    'ReadonlyRefDate',
+    'IsRequireRefDate',
+    'LVRemark',
+    'LVApproverRemark',
+    'LVCCList',
+    'LVAttachmentID',
+    'LVDeclaration',
+    'Declaration',
+    'LVInformation',
+    'LVSystemInformation',
+    'TerminatedDate',
+    'LVEmpInformation',
+    'HideMsgTerminated',
+    'AllowBaseTypeDay',
+    'AllowBaseTypeHour',
+    'AllowBaseTypeSession',
+    'IsRequireReason',
+    'IsRequireRemark',
+    'IsRequireDocument',
+    'hasRequiredDocPolicy',
+    'requiredDocLimitDate',
+    'MinutesLimited',
+    'ScheduleFrom',
+    'ScheduleTo',
+    'ShiftFromCode',
+    'ShiftFromColor',
+    'ShiftToCode',
+    'ShiftToColor',
+    'PatternRotationTypeDateFrom',
+    'PatternRotationTypeDateTo',
+    'LeaveUnit',
+    'LVUnit',
+    'DetailData',
   ].map(name => [name, '']),
 );
 
@@ -27,7 +78,9 @@ function formOf(call: Call): LeaveRecord {
 
 /** "2 days and 4 hours": always five words, or none when there is nothing to ask for. */
 const unitText = (call: Call, { days, hours, total }: LeaveUnit) =>
-  total ? `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')} ${call.say('and', 'กับ')} ${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}` : '';
+  total
+    ? `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')} ${call.say('and', 'กับ')} ${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}`
+    : '';
 
 function asForm(call: Call, request: CompanyRequest): LeaveRecord {
   const employee = call.company.employee(request.employeeId)!;
@@ -60,14 +113,17 @@ function requestOf(call: Call, form: LeaveRecord): CompanyRequest | undefined {
 function problemOf(call: Call, form: LeaveRecord): string {
   const employee = call.company.employee(String(form.EmployeeID));
   const type = findLeaveType(codeIn(form.LVType));
-  if (!employee || !maySee(call, employee.id)) return call.say('You may not ask for this employee.', 'คุณไม่มีสิทธิ์ขอลาให้พนักงานคนนี้');
+  if (!employee || !maySee(call, employee.id))
+    return call.say('You may not ask for this employee.', 'คุณไม่มีสิทธิ์ขอลาให้พนักงานคนนี้');
   const unit = type ? leaveUnit(employee, form).total : 0;
   if (!type || !unit) return call.say('There is no working day to ask for.', 'ไม่มีวันทำงานที่จะขอลา');
   const requests = requestStore(call.office);
   const days = daysOf(form);
   const left = leaveLeft(requests, employee, type, days[0]);
   if (unit > left) return call.say(`Only ${left} days of this leave are left.`, `วันลาคงเหลือ ${left} วัน`);
-  const isDouble = requests.requestsOf(employee.id, 'LV').some(other => isTaken(other) && other.dates.some(day => days.includes(day)));
+  const isDouble = requests
+    .requestsOf(employee.id, 'LV')
+    .some(other => isTaken(other) && other.dates.some(day => days.includes(day)));
   return isDouble ? call.say('There is a leave on these days already.', 'มีการลาในวันดังกล่าวแล้ว') : '';
 }
 
@@ -77,7 +133,13 @@ function submit(call: Call) {
   if (problem) return messageList('E', problem);
   const { nameI, nameL, question } = findLeaveType(codeIn(form.LVType))!;
   if (question && call.field('confirm') !== '1') return messageList('CFM', call.say(...question));
-  const filed = { kind: 'LV', employeeId: String(form.EmployeeID), dates: daysOf(form), title: [nameI, nameL] as const, record: form };
+  const filed = {
+    kind: 'LV',
+    employeeId: String(form.EmployeeID),
+    dates: daysOf(form),
+    title: [nameI, nameL] as const,
+    record: form,
+  };
   requestStore(call.office).submit({ ...filed, createdBy: call.user.id, createdAs: call.session.roleId });
   return messageList('S', call.say('Your request is on its way.', 'ส่งคำขอเรียบร้อยแล้ว'));
 }
@@ -86,13 +148,18 @@ function save(call: Call) {
   const form = formOf(call);
   const request = requestOf(call, form);
   if (!request || !isTaken(request)) return messageList('E', call.say('This request is closed.', 'คำขอนี้สิ้นสุดแล้ว'));
-  requestStore(call.office).change(request, { LVRemark: form.LVRemark, LVAttachmentID: form.LVAttachmentID, LVCCList: form.LVCCList });
+  requestStore(call.office).change(request, {
+    LVRemark: form.LVRemark,
+    LVAttachmentID: form.LVAttachmentID,
+    LVCCList: form.LVCCList,
+  });
   return messageList('S', call.say('Saved.', 'บันทึกแล้ว'));
 }
 
 function cancel(call: Call) {
   const request = requestOf(call, formOf(call));
-  if (!request || !requestStore(call.office).cancel(request)) return messageList('E', call.say('This request is closed.', 'คำขอนี้สิ้นสุดแล้ว'));
+  if (!request || !requestStore(call.office).cancel(request))
+    return messageList('E', call.say('This request is closed.', 'คำขอนี้สิ้นสุดแล้ว'));
   const says = {
     C: call.say('Your request is cancelled.', 'ยกเลิกคำขอแล้ว'),
     QC: call.say('Your manager is asked to cancel it.', 'ส่งคำขอยกเลิกให้หัวหน้าแล้ว'),
@@ -101,7 +168,8 @@ function cancel(call: Call) {
   return messageList('S', says[request.status as keyof typeof says]);
 }
 
-const command = (run: (call: Call) => object) => (call: Call) => (call.switches.refusal ? messageList('E', refusalText(call)) : run(call));
+const command = (run: (call: Call) => object) => (call: Call) =>
+  call.switches.refusal ? messageList('E', refusalText(call)) : run(call);
 
 export default {
   LV: {

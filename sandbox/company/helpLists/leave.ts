@@ -9,10 +9,20 @@ export default {
     const employee = call.company.employee(id) ?? call.employee;
     return leaveTypes.map(type => {
       const left = leaveLeft(requestStore(call.office), employee, type, day);
-      return { code: type.code, nameI: type.nameI, nameL: type.nameL, Extra2: call.say(`${left} days left`, `คงเหลือ ${left} วัน`) };
+      return {
+        code: type.code,
+        nameI: type.nameI,
+        nameL: type.nameL,
+        Extra2: call.say(`${left} days left`, `คงเหลือ ${left} วัน`),
+      };
     });
   },
   /** The reasons of the leave type in the first parameter. */
-  LVMAS00002: rows(['FAM', 'Family matters', 'ธุระครอบครัว'], ['TRIP', 'Travel', 'เดินทางท่องเที่ยว'], ['REST', 'Rest', 'พักผ่อน'], ['OTH', 'Other', 'อื่น ๆ']),
+  LVMAS00002: rows(
+    ['FAM', 'Family matters', 'ธุระครอบครัว'],
+    ['TRIP', 'Travel', 'เดินทางท่องเที่ยว'],
+    ['REST', 'Rest', 'พักผ่อน'],
+    ['OTH', 'Other', 'อื่น ๆ'],
+  ),
   LVMAS00008: rows(['SELF', 'Myself', 'ตนเอง'], ['PAR', 'Parents', 'บิดามารดา'], ['CHI', 'Children', 'บุตร']),
 } satisfies HelpLists;

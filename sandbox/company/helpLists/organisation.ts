@@ -1,7 +1,8 @@
 import type { HelpLists, HelpRow } from '../helpList';
 import { departments, positions, sites, type Named } from '../organisation';
 
-const named = (items: Record<string, Named>): HelpRow[] => Object.values(items).map(({ code, nameI, nameL }) => ({ code, nameI, nameL }));
+const named = (items: Record<string, Named>): HelpRow[] =>
+  Object.values(items).map(({ code, nameI, nameL }) => ({ code, nameI, nameL }));
 
 export default {
   OU00000001: [{ code: 'LBF', nameI: 'Lantern Bay Foods', nameL: 'แลนเทิร์น เบย์ ฟู้ดส์' }],

@@ -16,16 +16,53 @@ const asRow = ({ id, code, nameI, nameL, imageCode, position, department }: Empl
 export const colleagues = (call: Call): HelpRow[] => call.company.employees.map(employee => asRow(employee, call));
 
 const firstNames = [
-  ['Anong', 'อนงค์'], ['Benjawan', 'เบญจวรรณ'], ['Chaiwat', 'ชัยวัฒน์'], ['Darunee', 'ดรุณี'], ['Ekachai', 'เอกชัย'], ['Ganda', 'กานดา'], ['Hathai', 'หทัย'],
-  ['Itthipol', 'อิทธิพล'], ['Jintana', 'จินตนา'], ['Komsan', 'คมสันต์'], ['Lalita', 'ลลิตา'], ['Montri', 'มนตรี'], ['Nopparat', 'นพรัตน์'], ['Orathai', 'อรทัย'],
-  ['Pornthip', 'พรทิพย์'], ['Rungnapa', 'รุ่งนภา'], ['Sombat', 'สมบัติ'], ['Thidarat', 'ธิดารัตน์'], ['Udom', 'อุดม'], ['Vichai', 'วิชัย'], ['Yupin', 'ยุพิน'],
+  ['Anong', 'อนงค์'],
+  ['Benjawan', 'เบญจวรรณ'],
+  ['Chaiwat', 'ชัยวัฒน์'],
+  ['Darunee', 'ดรุณี'],
+  ['Ekachai', 'เอกชัย'],
+  ['Ganda', 'กานดา'],
+  ['Hathai', 'หทัย'],
+  ['Itthipol', 'อิทธิพล'],
+  ['Jintana', 'จินตนา'],
+  ['Komsan', 'คมสันต์'],
+  ['Lalita', 'ลลิตา'],
+  ['Montri', 'มนตรี'],
+  ['Nopparat', 'นพรัตน์'],
+  ['Orathai', 'อรทัย'],
+  ['Pornthip', 'พรทิพย์'],
+  ['Rungnapa', 'รุ่งนภา'],
+  ['Sombat', 'สมบัติ'],
+  ['Thidarat', 'ธิดารัตน์'],
+  ['Udom', 'อุดม'],
+  ['Vichai', 'วิชัย'],
+  ['Yupin', 'ยุพิน'],
 ] as const;
 const lastNames = [
-  ['Amornrat', 'อมรรัตน์'], ['Bunnag', 'บุนนาค'], ['Chantarasiri', 'จันทรศิริ'], ['Duangkamol', 'ดวงกมล'], ['Inthawong', 'อินทวงศ์'], ['Kaewmanee', 'แก้วมณี'],
-  ['Limsakul', 'ลิ้มสกุล'], ['Maneerat', 'มณีรัตน์'], ['Nimmanahaeminda', 'นิมมานเหมินท์'], ['Ongsakul', 'องค์สกุล'], ['Phetcharat', 'เพชรรัตน์'], ['Ruangrit', 'เรืองฤทธิ์'],
-  ['Sukhothai', 'สุโขทัย'], ['Thepsuwan', 'เทพสุวรรณ'], ['Udomsuk', 'อุดมสุข'], ['Wattanapong', 'วัฒนพงษ์'], ['Yimyaem', 'ยิ้มแย้ม'],
+  ['Amornrat', 'อมรรัตน์'],
+  ['Bunnag', 'บุนนาค'],
+  ['Chantarasiri', 'จันทรศิริ'],
+  ['Duangkamol', 'ดวงกมล'],
+  ['Inthawong', 'อินทวงศ์'],
+  ['Kaewmanee', 'แก้วมณี'],
+  ['Limsakul', 'ลิ้มสกุล'],
+  ['Maneerat', 'มณีรัตน์'],
+  ['Nimmanahaeminda', 'นิมมานเหมินท์'],
+  ['Ongsakul', 'องค์สกุล'],
+  ['Phetcharat', 'เพชรรัตน์'],
+  ['Ruangrit', 'เรืองฤทธิ์'],
+  ['Sukhothai', 'สุโขทัย'],
+  ['Thepsuwan', 'เทพสุวรรณ'],
+  ['Udomsuk', 'อุดมสุข'],
+  ['Wattanapong', 'วัฒนพงษ์'],
+  ['Yimyaem', 'ยิ้มแย้ม'],
 ] as const;
-const plants = [['Rayong Plant', 'โรงงานระยอง'], ['Chiang Mai Plant', 'โรงงานเชียงใหม่'], ['Hat Yai Plant', 'โรงงานหาดใหญ่'], ['Khon Kaen Plant', 'โรงงานขอนแก่น']] as const;
+const plants = [
+  ['Rayong Plant', 'โรงงานระยอง'],
+  ['Chiang Mai Plant', 'โรงงานเชียงใหม่'],
+  ['Hat Yai Plant', 'โรงงานหาดใหญ่'],
+  ['Khon Kaen Plant', 'โรงงานขอนแก่น'],
+] as const;
 
 /** The staff of the sister companies, the same ones each time. One in forty has left. */
 function sisterCompanies(call: Call): HelpRow[] {

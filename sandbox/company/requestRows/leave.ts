@@ -14,7 +14,9 @@ export default {
       LeaveCode: type.code,
       LeaveDesc: call.say(type.nameI, type.nameL),
       Unit: total,
-      UnitDetail: hours ? `${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}` : `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')}`,
+      UnitDetail: hours
+        ? `${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}`
+        : `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')}`,
       ReasonDetail: reasonOf('LVMAS00002', 'LVReason'),
       SubReason: reasonOf('LVMAS00008', 'LVSubReason'),
       Remark: record.LVRemark ?? '',

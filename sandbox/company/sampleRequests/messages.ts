@@ -16,7 +16,10 @@ export type LinkedMessage = InboxMessage & { link?: MessageLink };
 const letters: { title: Words; text: Words; link?: MessageLink }[] = [
   {
     title: ['Parking', 'ที่จอดรถ'],
-    text: ['<p>The car park behind the warehouse is closed on <b>Monday</b>.</p><p>Please use the one at the pier.</p>', '<p>ลานจอดรถหลังคลังสินค้าปิดใน<b>วันจันทร์</b></p><p>กรุณาใช้ลานจอดรถที่ท่าเรือ</p>'],
+    text: [
+      '<p>The car park behind the warehouse is closed on <b>Monday</b>.</p><p>Please use the one at the pier.</p>',
+      '<p>ลานจอดรถหลังคลังสินค้าปิดใน<b>วันจันทร์</b></p><p>กรุณาใช้ลานจอดรถที่ท่าเรือ</p>',
+    ],
   },
   {
     title: ['Canteen menu', 'เมนูโรงอาหาร'],
@@ -26,14 +29,24 @@ const letters: { title: Words; text: Words; link?: MessageLink }[] = [
   {
     title: ['Which size do you wear?', 'คุณใส่ไซซ์ไหน'],
     text: ['Order your new uniform by the end of the month.', 'สั่งชุดยูนิฟอร์มใหม่ภายในสิ้นเดือน'],
-    link: { OptionsType: 'MENU', OptionsValue: 'SURVEY0001', AdditionalParams: 'UNIFORM', ReferenceType: 'SERVEYCODE', ReferenceCode: 'UNIFORM01' },
+    link: {
+      OptionsType: 'MENU',
+      OptionsValue: 'SURVEY0001',
+      AdditionalParams: 'UNIFORM',
+      ReferenceType: 'SERVEYCODE',
+      ReferenceCode: 'UNIFORM01',
+    },
   },
   {
     title: ['Swimming course', 'เรียนว่ายน้ำ'],
     text: ['Six places are left on Thursday evenings.', 'วันพฤหัสบดีตอนเย็นเหลือหกที่'],
     link: { OptionsType: 'LINK', OptionsValue: '~/Web/Page.aspx?menu=CL00000001' },
   },
-  { title: ['Your payslip is there', 'สลิปเงินเดือนมาแล้ว'], text: ['Have a look at it.', 'เปิดดูได้เลย'], link: { OptionsType: 'MENU', OptionsValue: 'EPY0000001' } },
+  {
+    title: ['Your payslip is there', 'สลิปเงินเดือนมาแล้ว'],
+    text: ['Have a look at it.', 'เปิดดูได้เลย'],
+    link: { OptionsType: 'MENU', OptionsValue: 'EPY0000001' },
+  },
 ];
 
 export default ((requests, company) => {

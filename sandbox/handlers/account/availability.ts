@@ -19,7 +19,10 @@ export default {
     RemarkLocal: 'ขออภัยในความไม่สะดวก',
     RemarkGlobal: 'Thank you for your patience.',
   }),
-  '/central/Handler/CheckVersion.ashx': call => ({ Plenara_Android: storeVersion(call), Veltro_Android: storeVersion(call) }),
+  '/central/Handler/CheckVersion.ashx': call => ({
+    Plenara_Android: storeVersion(call),
+    Veltro_Android: storeVersion(call),
+  }),
 
   '/public/store/lookup': call => ({ resultCount: 1, results: [{ version: storeVersion(call) }] }),
   '/public/probe': () => 'Here.',

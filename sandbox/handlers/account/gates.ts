@@ -6,7 +6,8 @@ import { envelope } from '../../replies';
 import { passGate, type Gate } from '../../sessions';
 
 /** Who stands at a gate on the way into the session. */
-const userAt = (call: Call, gate: Gate) => (call.session.entering?.gates[0] === gate ? call.session.entering.user : null);
+const userAt = (call: Call, gate: Gate) =>
+  call.session.entering?.gates[0] === gate ? call.session.entering.user : null;
 
 const expired = (call: Call) => call.say('Please sign in again.', 'กรุณาเข้าสู่ระบบอีกครั้ง');
 
@@ -17,7 +18,10 @@ function forceChange(call: Call) {
   if (problem) return envelope(null, { type: 'E', text: problem });
   Object.assign(user, { password: call.field('NewPassword'), mustChangePassword: false });
   call.office.sessions.end(call.session);
-  return envelope(null, { type: 'S', text: call.say('Your password is changed. Please sign in with it.', 'เปลี่ยนรหัสผ่านแล้ว กรุณาเข้าสู่ระบบด้วยรหัสใหม่') });
+  return envelope(null, {
+    type: 'S',
+    text: call.say('Your password is changed. Please sign in with it.', 'เปลี่ยนรหัสผ่านแล้ว กรุณาเข้าสู่ระบบด้วยรหัสใหม่'),
+  });
 }
 
 const policyText = (call: Call) =>
@@ -36,7 +40,8 @@ const policyText = (call: Call) =>
 
 function acceptablePolicy(call: Call) {
   const answer = call.field('setAcceptPolicy');
-  if (!answer) return [{ SC01_AcceptablePolicyMessage: policyText(call), SC02_isAcceptabled: false, ForceCheckbox: false }];
+  if (!answer)
+    return [{ SC01_AcceptablePolicyMessage: policyText(call), SC02_isAcceptabled: false, ForceCheckbox: false }];
   const { entering } = call.session;
   // Who has lost the line after accepting comes again.
   if (call.switches.refusal || !entering || (entering.gates[0] ?? 'policy') !== 'policy') return { isSuccess: false };
@@ -47,7 +52,11 @@ function acceptablePolicy(call: Call) {
 }
 
 const questions = [
-  { QuestionCode: 'Q1', DescriptionI: 'What was the name of your first school?', DescriptionL: 'โรงเรียนแรกของคุณชื่ออะไร' },
+  {
+    QuestionCode: 'Q1',
+    DescriptionI: 'What was the name of your first school?',
+    DescriptionL: 'โรงเรียนแรกของคุณชื่ออะไร',
+  },
   { QuestionCode: 'Q2', DescriptionI: 'In which town were you born?', DescriptionL: 'คุณเกิดที่เมืองใด' },
   { QuestionCode: 'Q3', DescriptionI: 'What was the name of your first pet?', DescriptionL: 'สัตว์เลี้ยงตัวแรกของคุณชื่ออะไร' },
   { QuestionCode: 'Q4', DescriptionI: 'Where did you spend your first holiday?', DescriptionL: 'คุณไปเที่ยวครั้งแรกที่ไหน' },
@@ -74,9 +83,11 @@ function checkAnswers(call: Call) {
   if (!userAt(call, 'questions')) return { Code: 3, Message: expired(call) };
   const interview = interviewOf(call);
   const answers = (call.body.data ?? []) as { QCode: string; Answer: string }[];
-  const isRight = interview.asked.length > 0 && interview.asked.every(({ QuestionCode }) =>
-    answers.some(({ QCode, Answer }) => QCode === QuestionCode && Answer.trim().toLowerCase() === demoAnswer),
-  );
+  const isRight =
+    interview.asked.length > 0 &&
+    interview.asked.every(({ QuestionCode }) =>
+      answers.some(({ QCode, Answer }) => QCode === QuestionCode && Answer.trim().toLowerCase() === demoAnswer),
+    );
   if (isRight) {
     passGate(call.session, 'questions');
     return { Code: 2, Message: '' };
@@ -91,7 +102,11 @@ export default {
   'PSECUR/Handler/PasswordHandler.ashx': byMode({ ForceChangePwd: withoutSignIn(forceChange) }),
   'PSECUR/AcceptablePolicy.aspx': withoutSignIn(acceptablePolicy),
   'Files/CompanyRules.pdf': withoutSignIn(() => {
-    const rules = pdf('Company rules', ['Keep your password to yourself.', 'Lock your phone, and tell IT when it is lost.', 'What you see in the app is confidential.']);
+    const rules = pdf('Company rules', [
+      'Keep your password to yourself.',
+      'Lock your phone, and tell IT when it is lost.',
+      'What you see in the app is confidential.',
+    ]);
     return new Response(new Uint8Array(rules), { headers: { 'Content-Type': 'application/pdf' } });
   }),
   'PSECUR/Quorlan/Handler/RandomQuestion.ashx': byMode({

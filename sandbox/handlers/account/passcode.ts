@@ -13,7 +13,8 @@ function check(call: Call) {
 function userOf(call: Call) {
   const user = call.company.user(call.field('UserID'));
   const recovery = recoveryOf(call);
-  const mayChange = call.session.user === user && Boolean(user?.passcode) && user?.passcode === call.field('CurrentPasscode');
+  const mayChange =
+    call.session.user === user && Boolean(user?.passcode) && user?.passcode === call.field('CurrentPasscode');
   const hasProven = recovery?.user === user && recovery?.isProven;
   return (call.field('Flag') === 'CH' ? mayChange : hasProven) ? user : undefined;
 }

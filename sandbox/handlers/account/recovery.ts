@@ -28,7 +28,15 @@ function checkCaptcha(call: Call): string {
   } else {
     // Who is signed in need not show his card.
     const isIdentified = call.session.user === user;
-    const recovery: Recovery = { user, isIdentified, hasPassedCaptchas: false, channel: '', reference: '', isProven: false, proof: '' };
+    const recovery: Recovery = {
+      user,
+      isIdentified,
+      hasPassedCaptchas: false,
+      channel: '',
+      reference: '',
+      isProven: false,
+      proof: '',
+    };
     call.session.notes.recovery = recovery;
   }
   return 'Passed';
@@ -40,7 +48,8 @@ function send(call: Call) {
   const recovery = recoveryOf(call);
   const channel = call.field('Mode');
   const isForPasscode = call.field('Type') === 'PCD';
-  if (!recovery?.hasPassedCaptchas || (isForPasscode && !recovery.isIdentified)) return { IsSuccess: false, Message: startAgain(call) };
+  if (!recovery?.hasPassedCaptchas || (isForPasscode && !recovery.isIdentified))
+    return { IsSuccess: false, Message: startAgain(call) };
   if (!isCaptchaRight(call)) return { IsSuccess: false, Message: wrongCaptcha(call) };
   if (call.switches.refusal) return { IsSuccess: false, Message: refusalText(call) };
   recovery.channel = channel;
@@ -53,7 +62,11 @@ function checkQuestion(call: Call) {
   const recovery = recoveryOf(call);
   if (!recovery?.hasPassedCaptchas) return { IsSuccess: false, Message: startAgain(call) };
   if (!isCaptchaRight(call)) return { IsSuccess: false, Message: wrongCaptcha(call) };
-  if (!isAnswerRight(call)) return { IsSuccess: false, Message: call.say('That is not what we know. Please try again.', 'คำตอบไม่ตรงกับที่บันทึกไว้ กรุณาลองอีกครั้ง') };
+  if (!isAnswerRight(call))
+    return {
+      IsSuccess: false,
+      Message: call.say('That is not what we know. Please try again.', 'คำตอบไม่ตรงกับที่บันทึกไว้ กรุณาลองอีกครั้ง'),
+    };
   Object.assign(recovery, { isProven: true, proof: crypto.randomUUID() });
   return { IsSuccess: true, Message: recovery.proof };
 }
@@ -76,7 +89,9 @@ function setPassword(call: Call) {
   const recovery = recoveryOf(call);
   const refuse = (Message: string) => inData({ IsSuccess: false, Message });
   if (!recovery?.isProven || recovery.proof !== call.field('PassQuestion')) return refuse(startAgain(call));
-  const problem = call.switches.refusal ? refusalText(call) : passwordProblem(call, recovery.user, call.field('password'), call.field('confirmpass'));
+  const problem = call.switches.refusal
+    ? refusalText(call)
+    : passwordProblem(call, recovery.user, call.field('password'), call.field('confirmpass'));
   if (problem) return refuse(problem);
   Object.assign(recovery.user, { password: call.field('password'), mustChangePassword: false, failures: 0 });
   delete call.session.notes.recovery;
@@ -88,11 +103,17 @@ function verifyEmployee(call: Call) {
   const recovery = recoveryOf(call);
   const employee = recovery && call.company.employee(recovery.user.employeeId);
   if (!employee) return { EmployeeVerify: false, Message: startAgain(call) };
-  const EmployeeVerify = call.field('CardNumber').trim().toUpperCase() === employee.code && call.field('BirthDate').slice(0, 10) === employee.birthDate;
+  const EmployeeVerify =
+    call.field('CardNumber').trim().toUpperCase() === employee.code &&
+    call.field('BirthDate').slice(0, 10) === employee.birthDate;
   if (EmployeeVerify) recovery.isIdentified = true;
   // For whoever plays this employee.
-  else call.sendMessage('HR', `${recovery.user.id} has the card ${employee.code} and was born on ${employee.birthDate}.`);
-  return { EmployeeVerify, Message: EmployeeVerify ? '' : call.say('This is not what we know about you.', 'ข้อมูลไม่ตรงกับที่บันทึกไว้') };
+  else
+    call.sendMessage('HR', `${recovery.user.id} has the card ${employee.code} and was born on ${employee.birthDate}.`);
+  return {
+    EmployeeVerify,
+    Message: EmployeeVerify ? '' : call.say('This is not what we know about you.', 'ข้อมูลไม่ตรงกับที่บันทึกไว้'),
+  };
 }
 
 export default {
@@ -103,7 +124,10 @@ export default {
 
   'PSECUR/RegisPassword/RegisNewPassword.aspx': withoutSignIn(checkCaptcha),
   'PSECUR/RegisPassword/RegisNewPassword_2.aspx': withoutSignIn(send),
-  'PSECUR/RegisPassword/RegisNewPassword_3.aspx': byMode({ GetData: withoutSignIn(checkCode), Resend: withoutSignIn(resend) }),
+  'PSECUR/RegisPassword/RegisNewPassword_3.aspx': byMode({
+    GetData: withoutSignIn(checkCode),
+    Resend: withoutSignIn(resend),
+  }),
   'PSECUR/RegisPassword/RegisNewPassword_4.aspx': byMode({
     init: withoutSignIn(call => ({ policyDetail: passwordRules(call) })),
     InsertData: withoutSignIn(setPassword),

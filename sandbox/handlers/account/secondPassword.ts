@@ -2,7 +2,18 @@ import type { User } from '../../company';
 import { demoPin } from '../../company/users';
 import { byMode, withoutSignIn, type Call, type Handlers } from '../../handler';
 import { pinProblem, pinRules } from '../../pins';
-import { channelsOf, isAnswerRight, isCaptchaRight, methodOf, newCaptcha, questions, sendCode, sendLink, takeCode, wrongCaptcha } from '../../recovery';
+import {
+  channelsOf,
+  isAnswerRight,
+  isCaptchaRight,
+  methodOf,
+  newCaptcha,
+  questions,
+  sendCode,
+  sendLink,
+  takeCode,
+  wrongCaptcha,
+} from '../../recovery';
 import { refusalText } from '../../replies';
 
 const refuse = (Message: string) => ({ IsSuccess: false, Message });
@@ -17,14 +28,20 @@ function open(call: Call) {
   const Passkey = crypto.randomUUID();
   call.session.notes.passkey = Passkey;
   // The first PIN that somebody was given is to be replaced at once.
-  return { IsSuccess: true, Passkey, IsForceChange: call.user.id === 'newpassword' && call.user.pin === demoPin, Message: '' };
+  return {
+    IsSuccess: true,
+    Passkey,
+    IsForceChange: call.user.id === 'newpassword' && call.user.pin === demoPin,
+    Message: '',
+  };
 }
 
 const proofs = (call: Call) => call.session.notes as { isPinProven?: boolean; pinAnswer?: string };
 
 function checkQuestion(call: Call) {
   if (!isCaptchaRight(call)) return refuse(wrongCaptcha(call));
-  if (!isAnswerRight(call)) return refuse(call.say('That is not what we know. Please try again.', 'คำตอบไม่ตรงกับที่บันทึกไว้ กรุณาลองอีกครั้ง'));
+  if (!isAnswerRight(call))
+    return refuse(call.say('That is not what we know. Please try again.', 'คำตอบไม่ตรงกับที่บันทึกไว้ กรุณาลองอีกครั้ง'));
   const Passkey = crypto.randomUUID();
   Object.assign(proofs(call), { isPinProven: true, pinAnswer: Passkey });
   return { IsSuccess: true, Passkey, Message: '' };
@@ -48,7 +65,8 @@ function checkCode(call: Call) {
 function setPin(call: Call) {
   const { isPinProven, pinAnswer } = proofs(call);
   const pin = call.field('newPIN');
-  if (!isPinProven || (pinAnswer && call.field('hdQuestionSuccess') !== pinAnswer)) return refuse(call.say('Please start again.', 'กรุณาเริ่มใหม่'));
+  if (!isPinProven || (pinAnswer && call.field('hdQuestionSuccess') !== pinAnswer))
+    return refuse(call.say('Please start again.', 'กรุณาเริ่มใหม่'));
   if (call.switches.refusal) return refuse(refusalText(call));
   const problem = pinProblem(call, call.user, pin, call.field('ConfirmPIN'));
   if (problem) return refuse(problem);
@@ -59,7 +77,7 @@ function setPin(call: Call) {
 
 export default {
   'SECUR/Authenticate.aspx': byMode({
-    init: call => {
+    'init': call => {
       const type = methodOf(call.user);
       return {
         type,
@@ -68,11 +86,11 @@ export default {
         policyDetail: pinRules(call),
       };
     },
-    submit: open,
-    question: checkQuestion,
-    OTP: send,
-    SPIN: checkCode,
-    NEWPWD: setPin,
+    'submit': open,
+    'question': checkQuestion,
+    'OTP': send,
+    'SPIN': checkCode,
+    'NEWPWD': setPin,
     '': withoutSignIn(call => {
       if (call.field('refreshCaptcha') !== 'true') return { IsSuccess: false };
       newCaptcha(call);

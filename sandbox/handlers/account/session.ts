@@ -27,7 +27,8 @@ function menuAccess(call: Call) {
 
 function securityDetail(call: Call) {
   const { session, switches } = call;
-  if (session.entering?.gates[0] === 'policy') return inData({ IsAuthenticated: false, AcceptablePolicy: 'Y', IsAcceptabled: false });
+  if (session.entering?.gates[0] === 'policy')
+    return inData({ IsAuthenticated: false, AcceptablePolicy: 'Y', IsAcceptabled: false });
   if (!session.user) return refused(call.say('Please sign in again.', 'กรุณาเข้าสู่ระบบอีกครั้ง'));
   const { employee, user } = call;
   return inData({
@@ -39,7 +40,9 @@ function securityDetail(call: Call) {
     EmployeeNameI: employee.nameI,
     EmployeeImageCode: employee.imageCode,
     RoleID: session.roleId,
-    Roles: roles.filter(role => user.roles.includes(role.id)).map(role => ({ RoleID: role.id, DescriptionL: role.nameL, DescriptionI: role.nameI })),
+    Roles: roles
+      .filter(role => user.roles.includes(role.id))
+      .map(role => ({ RoleID: role.id, DescriptionL: role.nameL, DescriptionI: role.nameI })),
     IsAdminRole: session.roleId === 'ADM',
     MenuAccess: menuAccess(call),
     PublishVersion: '9.0.0',
@@ -57,7 +60,9 @@ function changeRole(call: Call) {
   if (call.switches.refusal) return refused(refusalText(call));
   const wanted = call.field('NewRoleID');
   const opensScreen = menus.find(menu => menu.code === call.field('ScreenCode'))?.roles;
-  const role = call.user.roles.find(role => (wanted === 'ForceChangeRole' ? opensScreen?.includes(role) : role === wanted));
+  const role = call.user.roles.find(role =>
+    wanted === 'ForceChangeRole' ? opensScreen?.includes(role) : role === wanted,
+  );
   if (!role) return refused(call.say('You do not have this role.', 'คุณไม่มีบทบาทนี้'));
   call.session.roleId = role;
   return inData({ IsSuccess: true });
@@ -67,7 +72,9 @@ export default {
   'K5/syshandler/MMhandler.ashx': byMode({
     GetClientDetail: withoutSignIn(call => inData(clientDetail(call))),
     GetSecurityDetail: withoutSignIn(securityDetail),
-    CheckAuthen: withoutSignIn(call => inData({ IsAuthen: Boolean(call.session.user), ClientDetail: clientDetail(call) })),
+    CheckAuthen: withoutSignIn(call =>
+      inData({ IsAuthen: Boolean(call.session.user), ClientDetail: clientDetail(call) }),
+    ),
     MBLogout: withoutSignIn(call => {
       call.office.sessions.end(call.session);
       call.session = call.office.sessions.create();

@@ -33,7 +33,11 @@ function sendCode(call: Call, user: User) {
 function withPassword(call: Call) {
   const user = call.company.user(call.field('user'));
   if (user && user.failures >= allowedFailures) {
-    return inData({ mb: true, cmd: 'lock', msg: call.say('Your account is locked. Please ask HR.', 'บัญชีของคุณถูกล็อก กรุณาติดต่อฝ่ายบุคคล') });
+    return inData({
+      mb: true,
+      cmd: 'lock',
+      msg: call.say('Your account is locked. Please ask HR.', 'บัญชีของคุณถูกล็อก กรุณาติดต่อฝ่ายบุคคล'),
+    });
   }
   if (user && user.password === call.field('pass')) {
     user.isPasscodeDisabled = false;
@@ -70,8 +74,8 @@ function withToken(call: Call) {
 
 export default {
   'K5/welcome.aspx': byMode({
-    Login: withoutSignIn(withPassword),
-    LoginWithPasscode: withoutSignIn(withPasscode),
+    'Login': withoutSignIn(withPassword),
+    'LoginWithPasscode': withoutSignIn(withPasscode),
     '': withoutSignIn(withToken),
   }),
 
@@ -91,14 +95,19 @@ export default {
     if (!user) {
       const choice = call.company.users.filter(user => !/^lb/.test(user.id));
       const way = call.field('isDeepLink') ? '&isDeepLink=true' : '';
-      return page(`<h1>Who are you?</h1>${choice.map(user => `<a href="?as=${user.id}${way}">${user.id}</a>`).join('')}`);
+      return page(
+        `<h1>Who are you?</h1>${choice.map(user => `<a href="?as=${user.id}${way}">${user.id}</a>`).join('')}`,
+      );
     }
     const token = crypto.randomUUID();
     call.keep('identityTokens', () => new Map<string, User>()).set(token, user);
-    if (call.field('isDeepLink')) return page(`<h1>Welcome</h1><a href="plenara://app/goLogin?sessionId=${token}">Back to the app</a>`);
+    if (call.field('isDeepLink'))
+      return page(`<h1>Welcome</h1><a href="plenara://app/goLogin?sessionId=${token}">Back to the app</a>`);
     return page(`<h1>Welcome</h1><p>One moment…</p><script>function TryLogin() { return '${token}'; }</script>`);
   },
 } satisfies Handlers;
 
-const page = (content: string) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Lantern Bay</title>
+const page = (
+  content: string,
+) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Lantern Bay</title>
 <style>body{font:17px system-ui;margin:2rem;color:#1d2433}a{display:block;padding:.9rem 0;color:#3a6fd8;border-bottom:1px solid #e4e8f0;text-decoration:none}</style>${content}`;

@@ -43,8 +43,17 @@ function dayRecord(call: Call, employee: Employee, day: string) {
       Status: changed ? (changed.isApproved ? 'S_A' : 'S_PA') : 'S_NOR',
       Desc: type === 'W' && hours ? `${hours.from} - ${hours.to}` : call.say('Day off', 'วันหยุด'),
     },
-    AW: times ? { Status: 'S_NOR', Desc: `${times.in} - ${times.out}${times.isLate ? late : ''}` } : { Status: 'S_NONE', Desc: '' },
-    OT: overtime ? [{ Status: overtimeMarks[overtime.state], Desc: call.say(`${overtime.hours} hours`, `${overtime.hours} ชั่วโมง`) }] : [],
+    AW: times
+      ? { Status: 'S_NOR', Desc: `${times.in} - ${times.out}${times.isLate ? late : ''}` }
+      : { Status: 'S_NONE', Desc: '' },
+    OT: overtime
+      ? [
+          {
+            Status: overtimeMarks[overtime.state],
+            Desc: call.say(`${overtime.hours} hours`, `${overtime.hours} ชั่วโมง`),
+          },
+        ]
+      : [],
   };
 }
 
@@ -52,13 +61,17 @@ function dayRecord(call: Call, employee: Employee, day: string) {
 function daysAsked(call: Call): string[] {
   const first = readDay(call.field('effectiveDateFrom'));
   if (first) return daysBetween(first, readDay(call.field('effectiveDateTo')) || first);
-  const [year, month] = [call.field('Year') || today().slice(0, 4), (call.field('Month') || today().slice(5, 7)).padStart(2, '0')];
+  const [year, month] = [
+    call.field('Year') || today().slice(0, 4),
+    (call.field('Month') || today().slice(5, 7)).padStart(2, '0'),
+  ];
   return daysBetween(`${year}-${month}-01`, `${year}-${month}-31`).filter(day => day.slice(5, 7) === month);
 }
 
 function calendar(call: Call) {
   const employee = call.company.employee(call.field('EmployeeID'));
-  const days = employee && maySee(call, employee.id) ? daysAsked(call).map(day => [day, dayRecord(call, employee, day)]) : [];
+  const days =
+    employee && maySee(call, employee.id) ? daysAsked(call).map(day => [day, dayRecord(call, employee, day)]) : [];
   return { Data1: Object.fromEntries(days), Data2: { CCMail: '' }, Data3: [] };
 }
 
@@ -91,23 +104,61 @@ const rights = (call: Call) => ({
 });
 
 const generalCodes = (...rows: [code: string, nameI: string, nameL: string][]) =>
-  rows.map(([CM04_GeneralCode, CM04_DescriptionI, CM04_DescriptionL]) => ({ CM04_GeneralCode, CM04_DescriptionL, CM04_DescriptionI }));
+  rows.map(([CM04_GeneralCode, CM04_DescriptionI, CM04_DescriptionL]) => ({
+    CM04_GeneralCode,
+    CM04_DescriptionL,
+    CM04_DescriptionI,
+  }));
 
 const shown = { IsShow: 1, Readonly: 0 };
 
 const configuration = (call: Call) => ({
   token: `tk-${call.session.id.slice(0, 8)}`,
   AccessRight: {
-    ...Object.fromEntries(['LV', 'TE', 'CSH', 'EDT', 'OTR', 'OW', 'PDO', 'XCH'].flatMap(kind => [[`Allow${kind}`, true], [kind, rights(call)]])),
+    ...Object.fromEntries(
+      ['LV', 'TE', 'CSH', 'EDT', 'OTR', 'OW', 'PDO', 'XCH'].flatMap(kind => [
+        [`Allow${kind}`, true],
+        [kind, rights(call)],
+      ]),
+    ),
   },
-  DataConfig: { AUTHCSH: shown, AUTHEDT: shown, AUTHOT: shown, ACTUALTIME: shown, OVERTIME: shown, OTUNIT: shown, OTXBREAK: shown, OTCONSENT: '' },
-  RequireByMode: { TE: { IsReqReason: true, IsReqRemark: false, IsReqReason2: false, OffSiteCode: 'OFF', TempAssignCode: 'TMP', OffSiteTitle: call.say('Where', 'สถานที่'), TempAssignTitle: call.say('For whom', 'หน่วยงาน') } },
+  DataConfig: {
+    AUTHCSH: shown,
+    AUTHEDT: shown,
+    AUTHOT: shown,
+    ACTUALTIME: shown,
+    OVERTIME: shown,
+    OTUNIT: shown,
+    OTXBREAK: shown,
+    OTCONSENT: '',
+  },
+  RequireByMode: {
+    TE: {
+      IsReqReason: true,
+      IsReqRemark: false,
+      IsReqReason2: false,
+      OffSiteCode: 'OFF',
+      TempAssignCode: 'TMP',
+      OffSiteTitle: call.say('Where', 'สถานที่'),
+      TempAssignTitle: call.say('For whom', 'หน่วยงาน'),
+    },
+  },
   AllowanceConfig: [
     { Type: 'INP', Code: 'TM25_Allw1', Description: call.say('Travel', 'ค่าเดินทาง') },
     { Type: 'CHK', Code: 'TM96_Compensation1', Description: call.say('Meal', 'ค่าอาหาร') },
   ],
-  CSHType2: [{ Table: generalCodes(['SCH', 'Another shift', 'เปลี่ยนกะ'], ['DT', 'Another kind of day', 'เปลี่ยนประเภทวัน'], ['N', 'No change', 'ไม่เปลี่ยน']) }],
-  OTType2: [{ Table: generalCodes(['PAY', 'Paid', 'จ่ายเงิน'], ['LV', 'As days off', 'เป็นวันหยุด'], ['N', 'None', 'ไม่มี']) }],
+  CSHType2: [
+    {
+      Table: generalCodes(
+        ['SCH', 'Another shift', 'เปลี่ยนกะ'],
+        ['DT', 'Another kind of day', 'เปลี่ยนประเภทวัน'],
+        ['N', 'No change', 'ไม่เปลี่ยน'],
+      ),
+    },
+  ],
+  OTType2: [
+    { Table: generalCodes(['PAY', 'Paid', 'จ่ายเงิน'], ['LV', 'As days off', 'เป็นวันหยุด'], ['N', 'None', 'ไม่มี']) },
+  ],
   SessionType: generalCodes(['F', 'First half', 'ครึ่งวันแรก'], ['L', 'Second half', 'ครึ่งวันหลัง']),
   SetDisplayOT: { DISPLAYPOT: true },
   CheckSpecialChar: 1,

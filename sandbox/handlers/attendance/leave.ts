@@ -24,7 +24,15 @@ function dependencies(call: Call) {
     1: [{ Desc: type.declaration ? call.say(...type.declaration) : '' }],
     6: [{ Desc: type.information ? call.say(...type.information) : '' }],
     11: [{ Desc: yes(type.reason === 'required') }],
-    12: [{ Code: type.referenceDate ? 'REF' : '', Desc: type.referenceDate ? call.say(...type.referenceDate) : '', DateData: '01/01/1900', EnableData: 'True', MandatoryData: 'True' }],
+    12: [
+      {
+        Code: type.referenceDate ? 'REF' : '',
+        Desc: type.referenceDate ? call.say(...type.referenceDate) : '',
+        DateData: '01/01/1900',
+        EnableData: 'True',
+        MandatoryData: 'True',
+      },
+    ],
     14: [{ Desc: yes(type.documentFrom !== undefined), MandatoryData: String(type.documentFrom ?? '') }],
     15: [{ Desc: String(type.minuteStep ?? '') }],
     16: [{ Desc: yes(!!type.isRemarkRequired).toUpperCase() }],
@@ -58,7 +66,9 @@ function balance(call: Call) {
   const [employee, type] = [employeeOf(call), typeOf(call)];
   if (!employee || !type) return [[{ Desc: '' }]];
   const left = leaveLeft(requestStore(call.office), employee, type, readDay(call.field('StartDate')) || today());
-  return [[{ Desc: call.say(`<b>${left} days</b> of this leave are left that year.`, `ปีนั้นเหลือวันลา <b>${left} วัน</b>`) }]];
+  return [
+    [{ Desc: call.say(`<b>${left} days</b> of this leave are left that year.`, `ปีนั้นเหลือวันลา <b>${left} วัน</b>`) }],
+  ];
 }
 
 export default {

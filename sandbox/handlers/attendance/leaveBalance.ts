@@ -10,11 +10,18 @@ const minutesADay = 8 * 60;
 /** An amount of leave as its three fields. */
 function amount(name: 'Eligibility' | 'Balance' | 'Usage', days: number) {
   const minutes = Math.round(days * minutesADay);
-  return { [`${name}Day`]: Math.trunc(minutes / minutesADay), [`${name}Hour`]: Math.trunc((minutes % minutesADay) / 60), [`${name}Minute`]: minutes % 60 };
+  return {
+    [`${name}Day`]: Math.trunc(minutes / minutesADay),
+    [`${name}Hour`]: Math.trunc((minutes % minutesADay) / 60),
+    [`${name}Minute`]: minutes % 60,
+  };
 }
 
 /** Care leave comes out of what there is for personal business. */
-const shares: Record<string, { ShareHead: number; ShareNo: number }> = { BUS: { ShareHead: 0, ShareNo: 1 }, CARE: { ShareHead: 1, ShareNo: 1 } };
+const shares: Record<string, { ShareHead: number; ShareNo: number }> = {
+  BUS: { ShareHead: 0, ShareNo: 1 },
+  CARE: { ShareHead: 1, ShareNo: 1 },
+};
 
 function rowsOf(call: Call, employee: Employee, year: string) {
   const common = {
@@ -37,7 +44,12 @@ function rowsOf(call: Call, employee: Employee, year: string) {
       ...amount('Usage', type.entitlement - left),
     };
   });
-  const unpaid = { LV02_LeaveCode: 'UNP', LV02_LeaveName: call.say('Unpaid leave', 'ลาไม่รับค่าจ้าง'), EligibilityUnit: null, ...amount('Usage', 0) };
+  const unpaid = {
+    LV02_LeaveCode: 'UNP',
+    LV02_LeaveName: call.say('Unpaid leave', 'ลาไม่รับค่าจ้าง'),
+    EligibilityUnit: null,
+    ...amount('Usage', 0),
+  };
   return [...limited, { ...common, ...unpaid }];
 }
 
@@ -45,11 +57,16 @@ function balance(call: Call) {
   const asked = Number(readDay(call.field('effDateFrom') || today()).slice(0, 4));
   // Thai phones send the years of their own calendar.
   const year = String(asked > 2400 ? asked - 543 : asked);
-  const employees = call.field('EmployeeID').split(',').flatMap(id => (maySee(call, id) ? (call.company.employee(id) ?? []) : []));
+  const employees = call
+    .field('EmployeeID')
+    .split(',')
+    .flatMap(id => (maySee(call, id) ? (call.company.employee(id) ?? []) : []));
   return {
     tempCallDataEmp: call.field('tempCallDataEmp'),
     TbLeaveBalance: JSON.stringify(employees.flatMap(employee => rowsOf(call, employee, year))),
-    defaultEffectiveDate: JSON.stringify([{ EffectiveDateFrom: `${today().slice(0, 4)}-01-01`, EffectiveDateTo: `${today().slice(0, 4)}-12-31` }]),
+    defaultEffectiveDate: JSON.stringify([
+      { EffectiveDateFrom: `${today().slice(0, 4)}-01-01`, EffectiveDateTo: `${today().slice(0, 4)}-12-31` },
+    ]),
   };
 }
 

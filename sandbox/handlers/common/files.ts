@@ -18,7 +18,12 @@ export function storeFile(call: Call, file: StoredFile): string {
 
 const typeOf = (name: string) => name.split('.').at(-1)!.toUpperCase();
 
-const detail = (code: string, { name, bytes }: StoredFile) => ({ FileCode: code, FileName: name, FileType: typeOf(name), FileSize: `${Math.ceil(bytes.length / 1024)} KB` });
+const detail = (code: string, { name, bytes }: StoredFile) => ({
+  FileCode: code,
+  FileName: name,
+  FileType: typeOf(name),
+  FileSize: `${Math.ceil(bytes.length / 1024)} KB`,
+});
 
 const refusal = (call: Call, text = refusalText(call)) => ({ IsSuccess: false, Message: text });
 
@@ -29,7 +34,15 @@ function upload(call: Call) {
   return { IsSuccess: true, Message: '', ...detail(storeFile(call, file), file) };
 }
 
-const contentTypes: Record<string, string> = { PDF: 'application/pdf', PNG: 'image/png', JPG: 'image/jpeg', JPEG: 'image/jpeg', GIF: 'image/gif', SVG: 'image/svg+xml', TXT: 'text/plain; charset=utf-8' };
+const contentTypes: Record<string, string> = {
+  PDF: 'application/pdf',
+  PNG: 'image/png',
+  JPG: 'image/jpeg',
+  JPEG: 'image/jpeg',
+  GIF: 'image/gif',
+  SVG: 'image/svg+xml',
+  TXT: 'text/plain; charset=utf-8',
+};
 
 function handOut(call: Call, disposition: 'inline' | 'attachment'): Reply {
   const file = storedFiles(call).get(call.field('FileCode'));
@@ -63,7 +76,10 @@ export default {
     VIEW: call => handOut(call, 'inline'),
     DOWNLOAD: call => handOut(call, 'attachment'),
   }),
-  'Handler/UploadFileHandler.ashx': byMode({ UploadFileTimeClock: clockPhoto, UploadFileTimeClockLocationImage: clockPhoto }),
+  'Handler/UploadFileHandler.ashx': byMode({
+    UploadFileTimeClock: clockPhoto,
+    UploadFileTimeClockLocationImage: clockPhoto,
+  }),
   /** Whether the company lets its documents be had without a password. */
   'Handler/GetDownloadFileConfig.ashx': () => ({ isNotEncrypt: true }),
 } satisfies Handlers;

@@ -18,21 +18,40 @@ function record(call: Call, { code, nameI, nameL = nameI, ...more }: HelpRow) {
   const name = call.say(nameI, nameL);
   const isSet = (field: string) => call.field(field) === 'true';
   const Desc = isSet('ShowOnlyCode') ? code : isSet('ShowOnlyDesc') || more.Status ? name : `${code} : ${name}`;
-  return { Code: code, Desc, ClassName: '', ActiveStatus: '1', Favorite: false, HierarchyCode: '', MapHierarchy: false, Extra1: '', Extra2: '', Extra3: '', Extra4: '', ...more };
+  return {
+    Code: code,
+    Desc,
+    ClassName: '',
+    ActiveStatus: '1',
+    Favorite: false,
+    HierarchyCode: '',
+    MapHierarchy: false,
+    Extra1: '',
+    Extra2: '',
+    Extra3: '',
+    Extra4: '',
+    ...more,
+  };
 }
 
-const noList = (call: Call) => new Response(`No help list "${call.field('HelpCode')}": add it in sandbox/company/helpLists`, { status: 400 });
+const noList = (call: Call) =>
+  new Response(`No help list "${call.field('HelpCode')}": add it in sandbox/company/helpLists`, { status: 400 });
 
 /** "%" and "#" ask for all rows; any other text for those that hold it. */
 function search(call: Call, rows = rowsOf(call)) {
   if (!rows) return noList(call);
   const wanted = call.field('Code').replace(/[%#]/g, '').trim().toLowerCase();
   const holds = (text: unknown) => typeof text === 'string' && text.toLowerCase().includes(wanted);
-  return rows.filter(({ code, nameI, nameL, Extra1 }) => [code, nameI, nameL, Extra1].some(holds)).map(row => record(call, row));
+  return rows
+    .filter(({ code, nameI, nameL, Extra1 }) => [code, nameI, nameL, Extra1].some(holds))
+    .map(row => record(call, row));
 }
 
 function resolve(call: Call) {
-  const codes = call.field('Code').split(',').map(code => code.trim());
+  const codes = call
+    .field('Code')
+    .split(',')
+    .map(code => code.trim());
   const rows = rowsOf(call) ?? (call.field('ControlType') === 'Employee' ? colleagues(call) : undefined);
   if (!rows) return noList(call);
   return rows.filter(row => codes.includes(row.code)).map(row => record(call, row));
@@ -40,7 +59,8 @@ function resolve(call: Call) {
 
 export default {
   'HelpSearch/AutoComplete.ashx': call => search(call),
-  'HelpSearch/AutoCompleteEmployee.ashx': call => search(call, rowsOf(call) ?? colleagues(call).filter(({ code }) => maySee(call, code))),
+  'HelpSearch/AutoCompleteEmployee.ashx': call =>
+    search(call, rowsOf(call) ?? colleagues(call).filter(({ code }) => maySee(call, code))),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,
   'HelpSearch/acTransactionStatus.ashx': call => stepsOf(call, call.field('Param1')),
 } satisfies Handlers;

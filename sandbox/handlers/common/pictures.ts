@@ -4,7 +4,8 @@ import { signInBackground } from '../../pictures/background';
 import { emblem, logo } from '../../pictures/logo';
 import { newPhoto } from '../../pictures/newPhotos';
 
-const drawing = (svg: string) => new Response(svg, { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'private, max-age=3600' } });
+const drawing = (svg: string) =>
+  new Response(svg, { headers: { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'private, max-age=3600' } });
 
 function portrait(call: Call, imageCode: string): string {
   const employee = call.company.employees.find(employee => employee.imageCode === imageCode.replace(/\.\w+$/, ''));
@@ -12,14 +13,19 @@ function portrait(call: Call, imageCode: string): string {
 }
 
 function employeePicture(call: Call): string {
-  return portrait(call, call.field('MYPROFILE').toLowerCase() === 'true' ? call.employee.imageCode : call.field('FileName'));
+  return portrait(
+    call,
+    call.field('MYPROFILE').toLowerCase() === 'true' ? call.employee.imageCode : call.field('FileName'),
+  );
 }
 
 /** Any of the back office's pictures by its address. */
 function pictureAt(call: Call, address: string): string {
   const { pathname, searchParams } = new URL(address, call.request.url);
   if (!/EmpImageHandler/i.test(pathname)) return logo;
-  return searchParams.has('MYPROFILE') ? portrait(call, call.employee.imageCode) : portrait(call, searchParams.get('FileName') ?? '');
+  return searchParams.has('MYPROFILE')
+    ? portrait(call, call.employee.imageCode)
+    : portrait(call, searchParams.get('FileName') ?? '');
 }
 
 const dataUrl = (svg: string) => `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`;

@@ -8,7 +8,10 @@ import type { Switches } from '../../switches';
 function setSwitches(call: Call) {
   const { switches } = call;
   for (const name of Object.keys(switches) as (keyof Switches)[]) {
-    if (name in call.body) Object.assign(switches, { [name]: typeof switches[name] === 'number' ? Number(call.body[name]) : call.body[name] });
+    if (name in call.body)
+      Object.assign(switches, {
+        [name]: typeof switches[name] === 'number' ? Number(call.body[name]) : call.body[name],
+      });
   }
   if (call.body.endSessions) call.office.sessions.endAll();
 }
@@ -24,14 +27,22 @@ export default {
       pin: demoPin,
       users: demoUsers.map(({ id, employeeId, road }) => {
         const employee = call.company.employee(employeeId)!;
-        return { id, road, name: employee.nameI, picture: `data:image/svg+xml,${encodeURIComponent(avatar(employee))}` };
+        return {
+          id,
+          road,
+          name: employee.nameI,
+          picture: `data:image/svg+xml,${encodeURIComponent(avatar(employee))}`,
+        };
       }),
       switches: call.switches,
       messages: call.office.messages.slice(-5).reverse(),
     };
   },
   '/sandbox/registration.png': async call => {
-    const code = await toBuffer(JSON.stringify({ EnvironmentURL: call.url(''), UserID: 'employee' }), { width: 480, margin: 2 });
+    const code = await toBuffer(JSON.stringify({ EnvironmentURL: call.url(''), UserID: 'employee' }), {
+      width: 480,
+      margin: 2,
+    });
     return new Response(new Uint8Array(code), { headers: { 'Content-Type': 'image/png' } });
   },
 } satisfies Handlers;

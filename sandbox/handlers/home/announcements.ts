@@ -5,8 +5,17 @@ import { storedFiles } from '../common/files';
 const isNew = (call: Call) => Date.parse(call.employee.probationEnd) > Date.now();
 
 function holidays(call: Call): string {
-  const days = ['1 January  New Year', '13-15 April  Songkran', '1 May  Labour Day', '12 August  Mother\'s Day', '5 December  Father\'s Day'];
-  storedFiles(call).set('HOLIDAYS', { name: 'Public holidays.pdf', bytes: pdf('Public holidays at Lantern Bay', days) });
+  const days = [
+    '1 January  New Year',
+    '13-15 April  Songkran',
+    '1 May  Labour Day',
+    "12 August  Mother's Day",
+    "5 December  Father's Day",
+  ];
+  storedFiles(call).set('HOLIDAYS', {
+    name: 'Public holidays.pdf',
+    bytes: pdf('Public holidays at Lantern Bay', days),
+  });
   return 'HOLIDAYS';
 }
 
@@ -43,7 +52,10 @@ const announcements = (call: Call) => [
   {
     ID: '504',
     Title: call.say('Health check week', 'สัปดาห์ตรวจสุขภาพ'),
-    Detail: call.say('The doctors are in the meeting room on the second floor from Monday to Thursday.', 'แพทย์ประจำที่ห้องประชุมชั้นสอง วันจันทร์ถึงพฤหัสบดี'),
+    Detail: call.say(
+      'The doctors are in the meeting room on the second floor from Monday to Thursday.',
+      'แพทย์ประจำที่ห้องประชุมชั้นสอง วันจันทร์ถึงพฤหัสบดี',
+    ),
     Img: drawingCode(call, 'health'),
     Type: 'LINK',
     Link: '~/Web/Page.aspx?menu=CL00000001',
@@ -51,7 +63,10 @@ const announcements = (call: Call) => [
   {
     ID: '505',
     Title: call.say('A new noodle counter', 'เคาน์เตอร์ก๋วยเตี๋ยวใหม่'),
-    Detail: call.say('Open from today in the factory canteen. The first bowl is on us.', 'เปิดวันนี้ที่โรงอาหารโรงงาน ชามแรกฟรี'),
+    Detail: call.say(
+      'Open from today in the factory canteen. The first bowl is on us.',
+      'เปิดวันนี้ที่โรงอาหารโรงงาน ชามแรกฟรี',
+    ),
     Img: drawingCode(call, 'canteen'),
     Type: '',
   },
@@ -62,7 +77,10 @@ const forNewcomers = (call: Call) => [
   {
     ID: '511',
     Title: call.say('Your safety hour', 'ชั่วโมงความปลอดภัยของคุณ'),
-    Detail: call.say('Everybody who is new takes it within the first two weeks.', 'พนักงานใหม่ทุกคนเข้าอบรมภายในสองสัปดาห์แรก'),
+    Detail: call.say(
+      'Everybody who is new takes it within the first two weeks.',
+      'พนักงานใหม่ทุกคนเข้าอบรมภายในสองสัปดาห์แรก',
+    ),
     Img: drawingCode(call, 'safety'),
     Type: 'MENU',
     Value: 'ESS0000H14',
@@ -84,7 +102,12 @@ interface Marks {
   hasSeenNew: boolean;
 }
 
-const marksOf = (call: Call) => call.keep(`announcements:${call.user.id}`, (): Marks => ({ Fav: new Set(), UserUnpin: new Set(), hasSeenNew: false }));
+const marksOf = (call: Call) =>
+  call.keep(`announcements:${call.user.id}`, (): Marks => ({
+    Fav: new Set(),
+    UserUnpin: new Set(),
+    hasSeenNew: false,
+  }));
 
 function list(call: Call) {
   const { Fav, UserUnpin, hasSeenNew } = marksOf(call);
@@ -115,11 +138,11 @@ const mark =
 export default {
   'K5/SysView/AnnounceHandler.ashx': byMode({
     '': list,
-    AddFavAnnounce: mark('Fav', 'add'),
-    DelFavAnnounce: mark('Fav', 'delete'),
-    AddFavAnnounceUnpin: mark('UserUnpin', 'add'),
-    DelFavAnnounceUnpin: mark('UserUnpin', 'delete'),
-    UpdateLastSeqAnnounce: call => {
+    'AddFavAnnounce': mark('Fav', 'add'),
+    'DelFavAnnounce': mark('Fav', 'delete'),
+    'AddFavAnnounceUnpin': mark('UserUnpin', 'add'),
+    'DelFavAnnounceUnpin': mark('UserUnpin', 'delete'),
+    'UpdateLastSeqAnnounce': call => {
       if (call.field('id')) marksOf(call).hasSeenNew = true;
       return '';
     },

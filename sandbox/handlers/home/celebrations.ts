@@ -10,7 +10,10 @@ const popups = (call: Call) => [
   {
     WidgetCode: 'BDAY01',
     WidgetType: 'BDAY',
-    WidgetMessage: call.say(`Happy birthday, ${call.employee.nickname}!<br/>Have a wonderful day.<br/>From all of us at Lantern Bay`, `สุขสันต์วันเกิด คุณ${call.employee.nameL.split(' ')[0]}<br/>ขอให้มีความสุขตลอดวัน<br/>จากพวกเราชาวแลนเทิร์น เบย์`),
+    WidgetMessage: call.say(
+      `Happy birthday, ${call.employee.nickname}!<br/>Have a wonderful day.<br/>From all of us at Lantern Bay`,
+      `สุขสันต์วันเกิด คุณ${call.employee.nameL.split(' ')[0]}<br/>ขอให้มีความสุขตลอดวัน<br/>จากพวกเราชาวแลนเทิร์น เบย์`,
+    ),
     WidgetDetail: '',
     BackgroundMobile: drawingCode(call, 'party'),
     UseEmployeeImage: true,
@@ -22,7 +25,15 @@ const popups = (call: Call) => [
     BackgroundMobile: drawingCode(call, 'outdoors'),
     UseEmployeeImage: true,
   },
-  { WidgetCode: 'WELCOME01', WidgetType: 'WELCOME', WidgetMessage: '', WidgetDetail: '', BackgroundMobile: '', UseEmployeeImage: false, FullScreenContent: true },
+  {
+    WidgetCode: 'WELCOME01',
+    WidgetType: 'WELCOME',
+    WidgetMessage: '',
+    WidgetDetail: '',
+    BackgroundMobile: '',
+    UseEmployeeImage: false,
+    FullScreenContent: true,
+  },
 ];
 
 const declined = (call: Call) => call.keep(`celebrations:${call.user.id}`, () => new Set<string>());

@@ -14,7 +14,9 @@ export default {
 
   /** Where the page of a menu is; only for who has the menu. */
   'Handler/GetMenuURL.ashx': call => {
-    const menu = menus.find(({ code, roles }) => code === call.field('MenuCode') && roles.includes(call.session.roleId));
+    const menu = menus.find(
+      ({ code, roles }) => code === call.field('MenuCode') && roles.includes(call.session.roleId),
+    );
     return { Data: menu ? { URL: menu.url ?? `~/Web/Page.aspx?menu=${menu.code}` } : null };
   },
 } satisfies Handlers;

@@ -24,19 +24,57 @@ const categories = (call: Call) => [
     CategoryName: call.say('Good for you', 'ดีต่อคุณ'),
     CategorySequence: 1,
     Items: cards(call, [
-      ['coffee', call.say('Coffee at half price', 'กาแฟครึ่งราคา'), call.say('Every afternoon from two to four.[br]Show your name card.', 'ทุกบ่ายสองถึงสี่โมง[br]แสดงนามบัตรพนักงาน'), { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Web/Page.aspx?menu=TBSPCP0001' }],
-      ['outdoors', call.say('Borrow a bicycle', 'ยืมจักรยาน'), call.say('[p]Twelve bicycles stand at the gate.[/p][p]Take one for the weekend, and bring it back on Monday.[/p]', '[p]จักรยานสิบสองคันที่ประตูหน้า[/p][p]ยืมได้ช่วงสุดสัปดาห์ คืนวันจันทร์[/p]')],
-      ['health', call.say('Ask a doctor', 'ปรึกษาแพทย์'), call.say('By video, without an appointment.', 'ผ่านวิดีโอ ไม่ต้องนัด'), { Type: 'LINK', Link: '~/Web/Page.aspx?menu=CL00000001' }],
-      ['uniform', call.say('Your new uniform', 'ยูนิฟอร์มใหม่ของคุณ'), call.say('Four colours to choose from.', 'มีให้เลือกสี่สี'), { Type: 'MENU', Value: 'SURVEY0001', AdditionalParams: 'additionalparams=uniform&referencecode=UNIFORM01' }],
-      ['canteen', call.say("This week's menu", 'เมนูสัปดาห์นี้'), call.say('[b]Monday[/b] noodles[br][b]Tuesday[/b] green curry[br][b]Wednesday[/b] fried rice', '[b]จันทร์[/b] ก๋วยเตี๋ยว[br][b]อังคาร[/b] แกงเขียวหวาน[br][b]พุธ[/b] ข้าวผัด')],
+      [
+        'coffee',
+        call.say('Coffee at half price', 'กาแฟครึ่งราคา'),
+        call.say('Every afternoon from two to four.[br]Show your name card.', 'ทุกบ่ายสองถึงสี่โมง[br]แสดงนามบัตรพนักงาน'),
+        { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Web/Page.aspx?menu=TBSPCP0001' },
+      ],
+      [
+        'outdoors',
+        call.say('Borrow a bicycle', 'ยืมจักรยาน'),
+        call.say(
+          '[p]Twelve bicycles stand at the gate.[/p][p]Take one for the weekend, and bring it back on Monday.[/p]',
+          '[p]จักรยานสิบสองคันที่ประตูหน้า[/p][p]ยืมได้ช่วงสุดสัปดาห์ คืนวันจันทร์[/p]',
+        ),
+      ],
+      [
+        'health',
+        call.say('Ask a doctor', 'ปรึกษาแพทย์'),
+        call.say('By video, without an appointment.', 'ผ่านวิดีโอ ไม่ต้องนัด'),
+        { Type: 'LINK', Link: '~/Web/Page.aspx?menu=CL00000001' },
+      ],
+      [
+        'uniform',
+        call.say('Your new uniform', 'ยูนิฟอร์มใหม่ของคุณ'),
+        call.say('Four colours to choose from.', 'มีให้เลือกสี่สี'),
+        { Type: 'MENU', Value: 'SURVEY0001', AdditionalParams: 'additionalparams=uniform&referencecode=UNIFORM01' },
+      ],
+      [
+        'canteen',
+        call.say("This week's menu", 'เมนูสัปดาห์นี้'),
+        call.say(
+          '[b]Monday[/b] noodles[br][b]Tuesday[/b] green curry[br][b]Wednesday[/b] fried rice',
+          '[b]จันทร์[/b] ก๋วยเตี๋ยว[br][b]อังคาร[/b] แกงเขียวหวาน[br][b]พุธ[/b] ข้าวผัด',
+        ),
+      ],
     ]),
   },
   {
     CategoryName: call.say('Learn something', 'เรียนรู้สิ่งใหม่'),
     CategorySequence: 2,
     Items: cards(call, [
-      ['learning', call.say('Spreadsheets in an hour', 'สเปรดชีตในหนึ่งชั่วโมง'), call.say('Opens in the learning portal.', 'เปิดในระบบการเรียนรู้'), { Type: 'APPINTEG', Link: '~/Handler/LearningLink.ashx' }],
-      ['safety', call.say('Safe on the forklift', 'ขับรถยกอย่างปลอดภัย'), call.say('For the warehouse and the factory.', 'สำหรับคลังสินค้าและโรงงาน')],
+      [
+        'learning',
+        call.say('Spreadsheets in an hour', 'สเปรดชีตในหนึ่งชั่วโมง'),
+        call.say('Opens in the learning portal.', 'เปิดในระบบการเรียนรู้'),
+        { Type: 'APPINTEG', Link: '~/Handler/LearningLink.ashx' },
+      ],
+      [
+        'safety',
+        call.say('Safe on the forklift', 'ขับรถยกอย่างปลอดภัย'),
+        call.say('For the warehouse and the factory.', 'สำหรับคลังสินค้าและโรงงาน'),
+      ],
     ]),
   },
 ];

@@ -1,6 +1,9 @@
 import type { Handlers } from '../../handler';
 
-const page = (title: string, ...texts: string[]) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title>
+const page = (
+  title: string,
+  ...texts: string[]
+) => `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title>
 <style>body{font:17px/1.6 system-ui;margin:24px;color:#1b1f29}h1{font-size:24px}</style><h1>${title}</h1>${texts.map(text => `<p>${text}</p>`).join('')}`;
 
 /** The maker's public pages. */

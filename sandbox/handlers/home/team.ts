@@ -4,7 +4,11 @@ import { byMode, type Call, type Handlers } from '../../handler';
 const day = 86_400_000;
 const monthOf = (date: string) => Number(date.slice(5, 7));
 const dayAndMonth = (call: Call, date: string) =>
-  new Date(`2024${date.slice(4)}`).toLocaleDateString(call.say('en-GB', 'th-TH'), { day: 'numeric', month: 'long', timeZone: 'UTC' });
+  new Date(`2024${date.slice(4)}`).toLocaleDateString(call.say('en-GB', 'th-TH'), {
+    day: 'numeric',
+    month: 'long',
+    timeZone: 'UTC',
+  });
 
 function row(call: Call, employee: Employee) {
   const month = new Date().getMonth() + 1;
@@ -16,7 +20,10 @@ function row(call: Call, employee: Employee) {
     BirthDate: employee.birthDate,
     BirthDateDisplay: dayAndMonth(call, employee.birthDate),
     JoinDate: employee.joinDate,
-    ServiceYearDateDisplay: call.say(`${years} ${years === 1 ? 'year' : 'years'} on ${dayAndMonth(call, employee.joinDate)}`, `ครบ ${years} ปี ${dayAndMonth(call, employee.joinDate)}`),
+    ServiceYearDateDisplay: call.say(
+      `${years} ${years === 1 ? 'year' : 'years'} on ${dayAndMonth(call, employee.joinDate)}`,
+      `ครบ ${years} ปี ${dayAndMonth(call, employee.joinDate)}`,
+    ),
     IsBirthMonthPrev: near(employee.birthDate, -1),
     IsBirthMonth: near(employee.birthDate, 0),
     IsBirthMonthNext: near(employee.birthDate, 1),
@@ -50,7 +57,9 @@ function myTeam(call: Call) {
     Data: {
       IsShowMyTeam: true,
       MyTeamList: colleagues(call).map(employee => row(call, employee)),
-      ProbationList: reports.filter(employee => Date.parse(employee.probationEnd) > Date.now()).map(employee => onProbation(call, employee)),
+      ProbationList: reports
+        .filter(employee => Date.parse(employee.probationEnd) > Date.now())
+        .map(employee => onProbation(call, employee)),
       ServiceYearList: [],
       IsPlusMinus15Range: false,
       TotalPeer: colleagues(call).length - reports.length,

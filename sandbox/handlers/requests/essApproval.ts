@@ -24,7 +24,11 @@ function listReply(call: Call, requestsOf: (kind: string) => CompanyRequest[]) {
     [kind === 'FLEXI' ? 'TotalFLX' : `Total${kind}`, requestsOf(kind).length],
     [`IsLoadMore${kind}`, kind === asked && page.hasMore],
   ]);
-  return { checkSpecialChar: true, TableTotal: [Object.fromEntries(totals)], ESSApproval: page.items.map(request => requestRow(call, request)) };
+  return {
+    checkSpecialChar: true,
+    TableTotal: [Object.fromEntries(totals)],
+    ESSApproval: page.items.map(request => requestRow(call, request)),
+  };
 }
 
 /** The records of a command, which may arrive encoded. */
@@ -34,14 +38,20 @@ function records<Record>(call: Call): Record[] {
 }
 
 /** Carries a command out on each of its requests, and tells by day which were refused. */
-function onEach<Item extends { TransactionID: string }>(call: Call, done: Words, run: (request: CompanyRequest | undefined, item: Item) => Words | null) {
+function onEach<Item extends { TransactionID: string }>(
+  call: Call,
+  done: Words,
+  run: (request: CompanyRequest | undefined, item: Item) => Words | null,
+) {
   if (call.switches.refusal) return messageList('E', refusalText(call));
   const requests = requestStore(call.office);
   const items = records<Item>(call);
   const problems = items.flatMap(item => {
     const request = requests.find(item.TransactionID);
     const problem = run(request, item);
-    return problem ? [{ EffectiveDate: dayFirst(request?.dates[0] ?? ''), ErrorDetailMessage: call.say(...problem) }] : [];
+    return problem
+      ? [{ EffectiveDate: dayFirst(request?.dates[0] ?? ''), ErrorDetailMessage: call.say(...problem) }]
+      : [];
   });
   const count = items.length - problems.length;
   const says = `${call.say(...done)}${items.length > 1 ? `: ${count}/${items.length}` : ''}`;
@@ -63,11 +73,16 @@ interface Decided {
 
 function decide(call: Call) {
   const [first] = records<Decided>(call);
-  return onEach<Decided>(call, first?.IsApprove ? ['Approved', 'อนุมัติแล้ว'] : ['Rejected', 'ไม่อนุมัติ'], (request, { IsApprove, ApproverRemark }) => {
-    if (request?.approverId !== call.employee.id) return ['This request is not yours to decide.', 'คุณไม่มีสิทธิ์อนุมัติคำขอนี้'];
-    if (requestStore(call.office).decide(request, IsApprove, ApproverRemark ?? '')) return null;
-    return ['Somebody has decided on this request already.', 'คำขอนี้ได้รับการพิจารณาแล้ว'];
-  });
+  return onEach<Decided>(
+    call,
+    first?.IsApprove ? ['Approved', 'อนุมัติแล้ว'] : ['Rejected', 'ไม่อนุมัติ'],
+    (request, { IsApprove, ApproverRemark }) => {
+      if (request?.approverId !== call.employee.id)
+        return ['This request is not yours to decide.', 'คุณไม่มีสิทธิ์อนุมัติคำขอนี้'];
+      if (requestStore(call.office).decide(request, IsApprove, ApproverRemark ?? '')) return null;
+      return ['Somebody has decided on this request already.', 'คำขอนี้ได้รับการพิจารณาแล้ว'];
+    },
+  );
 }
 
 const cancel = (call: Call) =>
@@ -78,21 +93,60 @@ const cancel = (call: Call) =>
 
 const timeSheetDetail = (call: Call) => ({
   TbProjectMasterNew: [
-    { TM55_ProjectCode: 'PIER', TM55_Description: call.say('Shop at the pier', 'ร้านที่ท่าเรือ'), TM55_Chargeable: 'CHARGE', ProjectOrder: 1, TM78_Unit: 32 },
-    { TM55_ProjectCode: 'TRAIN', TM55_Description: call.say('Training', 'ฝึกอบรม'), TM55_Chargeable: 'NonCharge', ProjectOrder: 2, TM78_Unit: 6 },
+    {
+      TM55_ProjectCode: 'PIER',
+      TM55_Description: call.say('Shop at the pier', 'ร้านที่ท่าเรือ'),
+      TM55_Chargeable: 'CHARGE',
+      ProjectOrder: 1,
+      TM78_Unit: 32,
+    },
+    {
+      TM55_ProjectCode: 'TRAIN',
+      TM55_Description: call.say('Training', 'ฝึกอบรม'),
+      TM55_Chargeable: 'NonCharge',
+      ProjectOrder: 2,
+      TM78_Unit: 6,
+    },
   ],
   TbItemDetail: [
-    { TM55_ProjectCode: 'PIER', TM72_Description: call.say('Opening', 'เปิดร้าน'), TM72_Chargeable: 'CHARGE', TM78_Sequence: 2, TM78_Unit: 8 },
-    { TM55_ProjectCode: 'PIER', TM72_Description: call.say('Tasting', 'ชิมอาหาร'), TM72_Chargeable: 'CHARGE', TM78_Sequence: 1, TM78_Unit: 24 },
-    { TM55_ProjectCode: 'TRAIN', TM72_Description: call.say('First aid', 'ปฐมพยาบาล'), TM72_Chargeable: 'NONCHARGE', TM78_Sequence: 1, TM78_Unit: 6 },
-    { TM55_ProjectCode: '', TM72_Description: call.say('Team meeting', 'ประชุมทีม'), TM72_Chargeable: 'NONCHARGE', TM78_Sequence: 1, TM78_Unit: 2 },
+    {
+      TM55_ProjectCode: 'PIER',
+      TM72_Description: call.say('Opening', 'เปิดร้าน'),
+      TM72_Chargeable: 'CHARGE',
+      TM78_Sequence: 2,
+      TM78_Unit: 8,
+    },
+    {
+      TM55_ProjectCode: 'PIER',
+      TM72_Description: call.say('Tasting', 'ชิมอาหาร'),
+      TM72_Chargeable: 'CHARGE',
+      TM78_Sequence: 1,
+      TM78_Unit: 24,
+    },
+    {
+      TM55_ProjectCode: 'TRAIN',
+      TM72_Description: call.say('First aid', 'ปฐมพยาบาล'),
+      TM72_Chargeable: 'NONCHARGE',
+      TM78_Sequence: 1,
+      TM78_Unit: 6,
+    },
+    {
+      TM55_ProjectCode: '',
+      TM72_Description: call.say('Team meeting', 'ประชุมทีม'),
+      TM72_Chargeable: 'NONCHARGE',
+      TM78_Sequence: 1,
+      TM78_Unit: 2,
+    },
   ],
 });
 
 const inboxOf = (call: Call) => requestStore(call.office).inboxOf(call.user.id) as LinkedMessage[];
 
 function inbox(call: Call) {
-  storedFiles(call).set('CANTEEN', { name: 'Canteen menu.pdf', bytes: pdf('Canteen menu', ['Monday  Noodles', 'Tuesday  Green curry', 'Wednesday  Fried rice']) });
+  storedFiles(call).set('CANTEEN', {
+    name: 'Canteen menu.pdf',
+    bytes: pdf('Canteen menu', ['Monday  Noodles', 'Tuesday  Green curry', 'Wednesday  Fried rice']),
+  });
   const messages = inboxOf(call).sort((one, other) => Number(other.isPinned) - Number(one.isPinned));
   return {
     TableInbox: [{ TotalALL: messages.length, TotalUNREAD: messages.filter(({ isUnread }) => isUnread).length }],
@@ -137,7 +191,8 @@ export default {
       return listReply(call, kind => requestStore(call.office).waitingFor(call.employee.id, kind));
     },
     SetListPendingMobile: decide,
-    GetListMyRequestMobile: call => listReply(call, kind => requestStore(call.office).requestsOf(call.employee.id, kind)),
+    GetListMyRequestMobile: call =>
+      listReply(call, kind => requestStore(call.office).requestsOf(call.employee.id, kind)),
     SetListMyRequestMobile: cancel,
     GetTimeSheetDetail: timeSheetDetail,
     GetListInboxMobile: inbox,

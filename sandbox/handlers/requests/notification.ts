@@ -15,7 +15,12 @@ function counts(call: Call) {
     toDecide: toDecide.filter(request => request.kind === kind).length,
     own: own.filter(request => request.kind === kind).length,
   }));
-  return { byKind, ownWaiting: own.filter(isWaiting).length, inbox: inbox.length, unread: inbox.filter(({ isUnread }) => isUnread).length };
+  return {
+    byKind,
+    ownWaiting: own.filter(isWaiting).length,
+    inbox: inbox.length,
+    unread: inbox.filter(({ isUnread }) => isUnread).length,
+  };
 }
 
 /** For the badges. One of the kinds is called otherwise here. */
@@ -38,9 +43,21 @@ function groups(call: Call) {
   const entry = (ESSType: string, Total: number) => ({ ESSType, ESSTypeDesc: call.say(...kindWords[ESSType]!), Total });
   return envelope(
     [
-      { Type: 'Approval', Description: call.say('To approve', 'รออนุมัติ'), List: byKind.filter(({ toDecide }) => toDecide).map(({ kind, toDecide }) => entry(kind, toDecide)) },
-      { Type: 'MyRequest', Description: call.say('My requests', 'คำขอของฉัน'), List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)) },
-      { Type: 'Inbox', Description: call.say('Messages', 'ข้อความ'), List: [{ ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ'), Total: unread }] },
+      {
+        Type: 'Approval',
+        Description: call.say('To approve', 'รออนุมัติ'),
+        List: byKind.filter(({ toDecide }) => toDecide).map(({ kind, toDecide }) => entry(kind, toDecide)),
+      },
+      {
+        Type: 'MyRequest',
+        Description: call.say('My requests', 'คำขอของฉัน'),
+        List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)),
+      },
+      {
+        Type: 'Inbox',
+        Description: call.say('Messages', 'ข้อความ'),
+        List: [{ ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ'), Total: unread }],
+      },
     ].filter(({ List }) => List.length),
   );
 }

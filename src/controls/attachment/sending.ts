@@ -8,7 +8,8 @@ import UploadNotice, { type Upload } from './UploadNotice.vue';
 
 /** Says why a file did not arrive; true when the user wants to send it again. */
 async function asksAgain(failure: unknown): Promise<boolean> {
-  if (!(failure instanceof UploadRefusal)) return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
+  if (!(failure instanceof UploadRefusal))
+    return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
   void showSystemMessage('E', failure.message || resourceText('Error'), resourceText('Result'));
   return false;
 }
@@ -17,7 +18,10 @@ async function asksAgain(failure: unknown): Promise<boolean> {
  * Sends a file and shows that it is on its way. When the line breaks the user may send it again, and need not pick it
  * or take the photo anew. Resolves with what came of it, or with nothing when it was refused or given up.
  */
-export async function sendFile<T>(file: PickedFile, send: (file: PickedFile, signal: AbortSignal) => Promise<T>): Promise<T | undefined> {
+export async function sendFile<T>(
+  file: PickedFile,
+  send: (file: PickedFile, signal: AbortSignal) => Promise<T>,
+): Promise<T | undefined> {
   for (;;) {
     const upload = await askAbove<Upload>(UploadNotice, { file, send: (signal: AbortSignal) => send(file, signal) });
     if (!upload) return undefined;

@@ -55,7 +55,10 @@ export async function pickFrom(source: Source, options: CameraOptions = {}): Pro
 }
 
 /** Lets the user choose the source first, where there are several. */
-export async function pickAttachment(sources: readonly Source[] = ['camera', 'picture', 'file'], options?: CameraOptions): Promise<PickedFile | null> {
+export async function pickAttachment(
+  sources: readonly Source[] = ['camera', 'picture', 'file'],
+  options?: CameraOptions,
+): Promise<PickedFile | null> {
   if (sources.length === 1) return pickFrom(sources[0]!, options);
   const source = await askAbove<Source>(SourceSheet, { sources });
   return source ? pickFrom(source, options) : null;

@@ -22,7 +22,10 @@ export async function checkFace({ params, ...shown }: FaceCheckOptions = {}): Pr
   if (!(await checkPermission('camera'))) return null;
   const compare = async (photo: Blob): Promise<boolean> => {
     const fields = { ...params, mode: 'ValidateFace', unknowImageBase64: await toBase64(photo) };
-    const reply = await post<{ IsSuccess?: boolean; IsMatch?: boolean } | null>('Handler/ValidateFaceRecognition.ashx', fields);
+    const reply = await post<{ IsSuccess?: boolean; IsMatch?: boolean } | null>(
+      'Handler/ValidateFaceRecognition.ashx',
+      fields,
+    );
     return !!reply?.IsSuccess && !!reply.IsMatch;
   };
   return (await askAbove<PickedFile>(FaceSheet, { ...shown, compare })) ?? null;

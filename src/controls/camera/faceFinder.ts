@@ -16,7 +16,9 @@ let detector: Promise<TinyFaceDetector> | undefined;
 async function load(): Promise<TinyFaceDetector> {
   const content = await (await fetch(weights)).arrayBuffer();
   const loaded = new TinyFaceDetector();
-  loaded.loadFromWeightMap(tf.io.decodeWeights(content, manifest[0]!.weights as Parameters<typeof tf.io.decodeWeights>[1]));
+  loaded.loadFromWeightMap(
+    tf.io.decodeWeights(content, manifest[0]!.weights as Parameters<typeof tf.io.decodeWeights>[1]),
+  );
   return loaded;
 }
 
@@ -25,5 +27,10 @@ export async function findFaces(picture: HTMLImageElement): Promise<FacePlace[]>
   detector ??= load();
   const faces = await (await detector).locateFaces(picture, new TinyFaceDetectorOptions());
   const { naturalWidth, naturalHeight } = picture;
-  return faces.map(({ box }) => ({ left: box.x / naturalWidth, top: box.y / naturalHeight, width: box.width / naturalWidth, height: box.height / naturalHeight }));
+  return faces.map(({ box }) => ({
+    left: box.x / naturalWidth,
+    top: box.y / naturalHeight,
+    width: box.width / naturalWidth,
+    height: box.height / naturalHeight,
+  }));
 }

@@ -29,7 +29,8 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
       stream = next;
       video.value.srcObject = next;
       await video.value.play();
-      hasOthers.value = (await navigator.mediaDevices.enumerateDevices()).filter(({ kind }) => kind === 'videoinput').length > 1;
+      hasOthers.value =
+        (await navigator.mediaDevices.enumerateDevices()).filter(({ kind }) => kind === 'videoinput').length > 1;
       if (turn === turns) state.value = 'live';
     } catch {
       if (turn === turns) state.value = 'failed';
@@ -48,7 +49,9 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
     const canvas = document.createElement('canvas');
     canvas.width = Math.round(cut.width);
     canvas.height = Math.round(cut.height);
-    canvas.getContext('2d')!.drawImage(video.value!, cut.left, cut.top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
+    canvas
+      .getContext('2d')!
+      .drawImage(video.value!, cut.left, cut.top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
     const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.92));
     if (!picture) throw new Error('The camera gave no picture');
     return picture;

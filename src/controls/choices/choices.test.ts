@@ -10,8 +10,12 @@ const group = (ControlType: OptionGroup['ControlType'], codes: string, active: s
   Model: [...codes].map(Code => ({ Code, Name: Code, IsActive: active.includes(Code) })),
 });
 const seen = ({ Model, Selected }: OptionGroup) => [
-  Model.filter(chip => chip.IsActive).map(chip => chip.Code).join(''),
-  Model.filter(chip => !chip.IsEnable).map(chip => chip.Code).join(''),
+  Model.filter(chip => chip.IsActive)
+    .map(chip => chip.Code)
+    .join(''),
+  Model.filter(chip => !chip.IsEnable)
+    .map(chip => chip.Code)
+    .join(''),
   Selected,
 ];
 
@@ -37,5 +41,11 @@ test.each([
 ])('%s px along a bar of 300 px with 5 steps is %s', (offset, level) => expect(levelAt(offset, 300, 5)).toBe(level));
 
 test('numbers can be read on light and dark colours', () => {
-  expect(['#fca311', '#FFF', '#1a7a4c', '#000', 'red'].map(inkOn)).toEqual(['#1b1f29', '#1b1f29', '#fff', '#fff', '#fff']);
+  expect(['#fca311', '#FFF', '#1a7a4c', '#000', 'red'].map(inkOn)).toEqual([
+    '#1b1f29',
+    '#1b1f29',
+    '#fff',
+    '#fff',
+    '#fff',
+  ]);
 });

@@ -9,6 +9,8 @@ export function inkOn(color: string): string {
   const digits = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(color)?.[1];
   if (!digits) return '#fff';
   const size = digits.length / 3;
-  const [red, green, blue] = [0, 1, 2].map(part => parseInt(digits.slice(part * size, (part + 1) * size).padEnd(2, digits[part * size]), 16));
+  const [red, green, blue] = [0, 1, 2].map(part =>
+    parseInt(digits.slice(part * size, (part + 1) * size).padEnd(2, digits[part * size]), 16),
+  );
   return red! * 0.299 + green! * 0.587 + blue! * 0.114 > 150 ? '#1b1f29' : '#fff';
 }

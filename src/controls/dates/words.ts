@@ -14,5 +14,10 @@ export function todayWord(): string {
 
 /** "3 days" */
 export function dayCount(count: number): string {
-  return new Intl.NumberFormat(language(), { style: 'unit', unit: 'day', unitDisplay: 'long', numberingSystem: 'latn' }).format(count);
+  return new Intl.NumberFormat(language(), {
+    style: 'unit',
+    unit: 'day',
+    unitDisplay: 'long',
+    numberingSystem: 'latn',
+  }).format(count);
 }

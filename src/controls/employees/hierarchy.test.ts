@@ -26,7 +26,13 @@ test('a team starts with all of it and ends with the colleagues one stands in fo
 
 test('a list of one code has a comma, a list of one id has none', async () => {
   const { office, strip, below } = await teamOf('manager', { withAll: true });
-  const item = { EmployeeID: '7', EmployeeCode: 'LB7', EmployeeName: 'Seven', EmployeeImageCode: 'P7', HierarchyType: 'DIR' };
+  const item = {
+    EmployeeID: '7',
+    EmployeeCode: 'LB7',
+    EmployeeName: 'Seven',
+    EmployeeImageCode: 'P7',
+    HierarchyType: 'DIR',
+  };
   office.answer('K5/SysHandler/MobileEmpProfile.ashx', () => ({ EmployeeHierarchy: [item] }));
   await strip.select(below().at(-1)!);
   expect(below()[0]).toMatchObject({ EmployeeID: '7', EmployeeCode: 'LB7,', EmployeeImageCode: 'P7,' });

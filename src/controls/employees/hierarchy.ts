@@ -17,7 +17,9 @@ export interface HierarchyNode {
   isAll?: boolean;
 }
 
-type HierarchyItem = Pick<HierarchyNode, 'EmployeeID' | 'EmployeeCode' | 'EmployeeName' | 'EmployeeImageCode'> & { HierarchyType: string };
+type HierarchyItem = Pick<HierarchyNode, 'EmployeeID' | 'EmployeeCode' | 'EmployeeName' | 'EmployeeImageCode'> & {
+  HierarchyType: string;
+};
 
 const isOf = (type: string) => (item: HierarchyItem) => item.HierarchyType?.toUpperCase() === type;
 
@@ -37,7 +39,13 @@ function wholeTeam(children: HierarchyNode[], ParentNode: HierarchyNode): Hierar
 
 function signedInEmployee(): HierarchyNode {
   const { EmployeeID = '', EmployeeCode = '', EmployeeImageCode = '' } = AppRoot.SecurityDetail ?? {};
-  return { EmployeeID, EmployeeCode, EmployeeImageCode, EmployeeName: localText(AppRoot.SecurityDetail, 'EmployeeName'), Children: [] };
+  return {
+    EmployeeID,
+    EmployeeCode,
+    EmployeeImageCode,
+    EmployeeName: localText(AppRoot.SecurityDetail, 'EmployeeName'),
+    Children: [],
+  };
 }
 
 export interface HierarchyOptions {
@@ -67,10 +75,19 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
     pending.value = parent;
     try {
       const fields = { Mode: 'GetMobileEmpsHierarchy', HR01_EmployeeID: parent.EmployeeID, MenuCode: menuCode };
-      const reply = await post<{ EmployeeHierarchy?: HierarchyItem[] | null } | null>('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal });
+      const reply = await post<{ EmployeeHierarchy?: HierarchyItem[] | null } | null>(
+        'K5/SysHandler/MobileEmpProfile.ashx',
+        fields,
+        { signal },
+      );
       const items = reply?.EmployeeHierarchy ?? [];
-      const nodeOf = (IsDelegate: boolean) => (item: HierarchyItem): HierarchyNode => ({ ...item, IsDelegate, Children: [], ParentNode: parent });
-      const children = [...items.filter(isOf('DIR')).map(nodeOf(false)), ...items.filter(isOf('DLG')).map(nodeOf(true))];
+      const nodeOf =
+        (IsDelegate: boolean) =>
+        (item: HierarchyItem): HierarchyNode => ({ ...item, IsDelegate, Children: [], ParentNode: parent });
+      const children = [
+        ...items.filter(isOf('DIR')).map(nodeOf(false)),
+        ...items.filter(isOf('DLG')).map(nodeOf(true)),
+      ];
       parent.Children = withAll && children.length ? [wholeTeam(children, parent), ...children] : children;
     } finally {
       if (!signal.aborted) pending.value = null;
@@ -106,8 +123,12 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
   /** Those of the loaded employees whose name, number or id holds the text. */
   function search(text: string): HierarchyNode[] {
     const wanted = text.trim().toLowerCase();
-    const matches = (node: HierarchyNode) => [node.EmployeeCode, node.EmployeeID, node.EmployeeName].some(value => value.toLowerCase().includes(wanted));
-    const below = (node: HierarchyNode): HierarchyNode[] => [...(!node.isAll && matches(node) ? [node] : []), ...node.Children.flatMap(below)];
+    const matches = (node: HierarchyNode) =>
+      [node.EmployeeCode, node.EmployeeID, node.EmployeeName].some(value => value.toLowerCase().includes(wanted));
+    const below = (node: HierarchyNode): HierarchyNode[] => [
+      ...(!node.isAll && matches(node) ? [node] : []),
+      ...node.Children.flatMap(below),
+    ];
     return wanted ? below(root) : [];
   }
 

@@ -44,7 +44,12 @@ function show(ControlList: DynamicControl[], settings: Record<string, unknown> =
   };
 }
 
-const card = (TypeCode: string, more = {}): DynamicControl => ({ ControlType: 'IDENTITYCARD', TypeCode, ControlValue: '1234567890123', ...more });
+const card = (TypeCode: string, more = {}): DynamicControl => ({
+  ControlType: 'IDENTITYCARD',
+  TypeCode,
+  ControlValue: '1234567890123',
+  ...more,
+});
 const tick = (ControlValue: unknown): DynamicControl => ({ ControlType: 'CHECKBOX', TypeCode: 'CI', ControlValue });
 
 test('the controls start from what the back office sent, in the form that goes back to it', () => {
@@ -65,7 +70,11 @@ test('the controls start from what the back office sent, in the form that goes b
 });
 
 test('a count of children shows as many card numbers, and takes no more than ten', async () => {
-  const form = show([{ ControlType: 'NUMBER', TypeCode: 'NI', ControlValue: 0 }, ...Array.from({ length: 10 }, () => card('NI')), { ControlType: 'DECIMAL' }]);
+  const form = show([
+    { ControlType: 'NUMBER', TypeCode: 'NI', ControlValue: 0 },
+    ...Array.from({ length: 10 }, () => card('NI')),
+    { ControlType: 'DECIMAL' },
+  ]);
   await form.open();
   expect(form.inputs()).toHaveLength(2);
   await form.type(0, '3');
@@ -138,7 +147,18 @@ test('a control without a type hides none of those after it, nor one that comes 
 
 test('a second value is read and written where the form holds it', async () => {
   const metadata = reactive({ First: '', Last: '' });
-  const form = show([{ ControlType: 'DATEPICKERIMAGE', MultiSelect: 'true', Start: 'metadata.First', End: 'metadata.Last', ControlValue: '2026-05-04,2026-05-06' }], { metadata });
+  const form = show(
+    [
+      {
+        ControlType: 'DATEPICKERIMAGE',
+        MultiSelect: 'true',
+        Start: 'metadata.First',
+        End: 'metadata.Last',
+        ControlValue: '2026-05-04,2026-05-06',
+      },
+    ],
+    { metadata },
+  );
   await form.open();
   expect(metadata).toEqual({ First: '2026-05-04', Last: '2026-05-06' });
 });

@@ -86,7 +86,11 @@ test('a text that cannot be read stays, marked as wrong, until another value arr
   const field = show({ type: 'yearbox' }, 2025);
   await field.type('20a');
   await field.leave();
-  expect([field.value(), field.input().value, field.input().getAttribute('aria-invalid')]).toEqual([null, '20a', 'true']);
+  expect([field.value(), field.input().value, field.input().getAttribute('aria-invalid')]).toEqual([
+    null,
+    '20a',
+    'true',
+  ]);
   field.scope.model.rows[0]!.Value = 2027;
   await nextTick();
   await nextTick();
@@ -111,7 +115,11 @@ describe('expressions of the description', () => {
     [{ mdparam1: 'GGN0009' }, 'GGN0009'],
   ])('give a lookup its parameters, unless %o fixes the first', async (more, first) => {
     const office = await connectOffice({ signedInAs: 'employee' });
-    const field = show({ type: 'autocomplete', mdhelpcode: 'CMGMC00001', dynparam1: 'kind', dynparam2: 'model.rows[0].Other', ...more }, '', { kind: 'TRAVEL' });
+    const field = show(
+      { type: 'autocomplete', mdhelpcode: 'CMGMC00001', dynparam1: 'kind', dynparam2: 'model.rows[0].Other', ...more },
+      '',
+      { kind: 'TRAVEL' },
+    );
     field.page.querySelector<HTMLElement>('.popup-block')!.click();
     await vi.waitFor(() => expect(office.sent('HelpSearch/AutoComplete.ashx')).toHaveLength(1));
     const call = office.sent('HelpSearch/AutoComplete.ashx')[0]!;

@@ -71,7 +71,9 @@ export function startValue({ ControlType, ControlValue: value }: DynamicControl)
 
 /** Which of the persons counted before it a control is about; 0 for none. Ten controls follow each count. */
 export function personAt(controls: readonly DynamicControl[], index: number): number {
-  const count = controls.findLastIndex(({ ControlType, TypeCode }, at) => at < index && ControlType === 'NUMBER' && TypeCode === 'NI');
+  const count = controls.findLastIndex(
+    ({ ControlType, TypeCode }, at) => at < index && ControlType === 'NUMBER' && TypeCode === 'NI',
+  );
   return count < 0 || index - count > 10 ? 0 : index - count;
 }
 
@@ -84,13 +86,15 @@ export function isShown(controls: readonly DynamicControl[], index: number): boo
 export function isLocked(controls: readonly DynamicControl[], index: number): boolean {
   const control = controls[index]!;
   if (control.isReadonly || !isCardNumber(control)) return !!control.isReadonly;
-  const tick = index === 1 && controls.find(({ ControlType, TypeCode }) => ControlType === 'CHECKBOX' && TypeCode === 'CI');
+  const tick =
+    index === 1 && controls.find(({ ControlType, TypeCode }) => ControlType === 'CHECKBOX' && TypeCode === 'CI');
   return !!control.forceReadonly || (!!tick && !isChecked(tick.ControlValue as CheckedValue));
 }
 
 /** The controls' places, line by line: a tick stands beside the card number that follows it. */
 export function linesOf(controls: readonly DynamicControl[]): number[][] {
-  const isOf = (control: DynamicControl | undefined, type: string) => control?.ControlType === type && control.TypeCode === 'CI';
+  const isOf = (control: DynamicControl | undefined, type: string) =>
+    control?.ControlType === type && control.TypeCode === 'CI';
   const lines: number[][] = [];
   controls.forEach((control, index) => {
     if (isOf(controls[index - 1], 'CHECKBOX') && isOf(control, 'IDENTITYCARD')) lines.at(-1)!.push(index);

@@ -23,12 +23,22 @@ interface FieldType {
   props?: Record<string, unknown>;
 }
 
-const picker = (control: Component, takes?: FieldPart, props = {}): FieldType => ({ control, opens: true, takes, props });
+const picker = (control: Component, takes?: FieldPart, props = {}): FieldType => ({
+  control,
+  opens: true,
+  takes,
+  props,
+});
 const typed = (rule: TypingRule): FieldType => ({ control: TypedInput, takes: 'limits', props: { rule } });
 
 const lookup = picker(LookupField, 'search');
 const lookupOfSeveral = picker(LookupField, 'search', { multiple: true });
-const lookupOfPeople = picker(LookupField, 'search', { multiple: true, controlType: 'Employee', url: 'HelpSearch/AutoCompleteEmployee.ashx', helpCode: undefined });
+const lookupOfPeople = picker(LookupField, 'search', {
+  multiple: true,
+  controlType: 'Employee',
+  url: 'HelpSearch/AutoCompleteEmployee.ashx',
+  helpCode: undefined,
+});
 const time = picker(TimePicker, 'times');
 const file: FieldType = { control: PckFileAttachment };
 

@@ -17,6 +17,9 @@ export function assign(path: string, scope: object | undefined, value: unknown):
   const names = path.replace(/\[(\d+)\]/g, '.$1').split('.');
   if (names.some(name => !/^[\w$]+$/.test(name) || closedNames.includes(name))) return;
   const last = names.pop()!;
-  const owner = names.reduce<unknown>((record, name) => (isRecord(record) && Object.hasOwn(record, name) ? record[name] : undefined), scope);
+  const owner = names.reduce<unknown>(
+    (record, name) => (isRecord(record) && Object.hasOwn(record, name) ? record[name] : undefined),
+    scope,
+  );
   if (isRecord(owner)) owner[last] = value;
 }

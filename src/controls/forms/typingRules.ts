@@ -46,7 +46,8 @@ interface AmountKind {
 /** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
 export function amount({ length = 12, places, grouped, zero }: AmountKind): TypingRule {
   const placesOf = (limits: AmountLimits) => places ?? Number(/^\d+$/.exec(String(limits.places))?.[0] ?? 2);
-  const write = (value: Value, limits: AmountLimits) => (grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits)));
+  const write = (value: Value, limits: AmountLimits) =>
+    grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits));
   return {
     keypad: places === 0 ? 'numeric' : 'decimal',
     keep: text => text.slice(0, length),
@@ -55,7 +56,9 @@ export function amount({ length = 12, places, grouped, zero }: AmountKind): Typi
     show(value, limits) {
       const text = String(value ?? '');
       // A whole-number field hides no decimals that the back office sent.
-      return places === 0 || !numeralIn(text) ? text : write(typeof value === 'number' ? value : numeralIn(text), limits);
+      return places === 0 || !numeralIn(text)
+        ? text
+        : write(typeof value === 'number' ? value : numeralIn(text), limits);
     },
     open(shown) {
       const numeral = numeralIn(shown);

@@ -6,5 +6,7 @@ import { signIn } from './signIn';
 /** For controls that also ask who the user is. */
 export async function signInAs(user: string): Promise<void> {
   await signIn(user);
-  AppRoot.SecurityDetail = (await post<{ data: SecurityDetail }>('K5/syshandler/MMhandler.ashx', { cmd: 'GetSecurityDetail' })).data;
+  AppRoot.SecurityDetail = (
+    await post<{ data: SecurityDetail }>('K5/syshandler/MMhandler.ashx', { cmd: 'GetSecurityDetail' })
+  ).data;
 }

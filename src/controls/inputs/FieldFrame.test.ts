@@ -20,13 +20,17 @@ test.each<[string, Component, object]>([
   ['an attachment', PckFileAttachment, {}],
 ])('%s says that it is missing, to eyes and ears', (_, field, props) => {
   const page = document.body.appendChild(document.createElement('div'));
-  const app = createApp({ render: () => h(field, { label: 'Reason', required: true, error: 'Why?', modelValue: '', ...props }) });
+  const app = createApp({
+    render: () => h(field, { label: 'Reason', required: true, error: 'Why?', modelValue: '', ...props }),
+  });
   app.mount(page);
   onTestFinished(() => {
     app.unmount();
     page.remove();
   });
-  expect([...page.querySelectorAll('label')].map(label => [label.textContent, label.className])).toEqual([['Reason', 'inp-label inp-required']]);
+  expect([...page.querySelectorAll('label')].map(label => [label.textContent, label.className])).toEqual([
+    ['Reason', 'inp-label inp-required'],
+  ]);
   const input = page.querySelector('[aria-invalid=true]')!;
   expect(input.getAttribute('aria-required')).toBe('true');
   const described = input.closest('[aria-describedby]')!.getAttribute('aria-describedby')!;

@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest';
 import { startingAt, withoutRange, type TimeRange } from './timeRanges';
 
-const range: TimeRange = { From: '', To: '', HasAssignDate: false, IsNextDate: true, TransID: '7', OTStatus: '', Action: 'A' };
+const range: TimeRange = {
+  From: '',
+  To: '',
+  HasAssignDate: false,
+  IsNextDate: true,
+  TransID: '7',
+  OTStatus: '',
+  Action: 'A',
+};
 
 test.each([
   ['', { HasAssignDate: false, IsNextDate: true, TransID: '7' }],

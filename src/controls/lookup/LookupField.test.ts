@@ -19,7 +19,14 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
   const value = ref(start);
   const page = document.body.appendChild(document.createElement('div'));
   const app = createApp(() =>
-    h(LookupField, { helpCode: 'LVEMP00002', onlyDesc: true, clearable: true, ...settings, modelValue: value.value, 'onUpdate:modelValue': now => (value.value = now ?? null) }),
+    h(LookupField, {
+      'helpCode': 'LVEMP00002',
+      'onlyDesc': true,
+      'clearable': true,
+      ...settings,
+      'modelValue': value.value,
+      'onUpdate:modelValue': now => (value.value = now ?? null),
+    }),
   );
   app.mount(page);
   onTestFinished(() => {
@@ -33,7 +40,8 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
     open: () => page.querySelector<HTMLElement>('.popup-block')!.click(),
     isOpen: () => page.querySelector('.popup-block')!.getAttribute('aria-expanded') === 'true',
     rows: () => [...document.querySelectorAll('.choice-text > span:first-child')].map(row => row.textContent),
-    tap: (text: string) => [...document.querySelectorAll<HTMLElement>('.choice-row')].find(row => row.textContent?.includes(text))!.click(),
+    tap: (text: string) =>
+      [...document.querySelectorAll<HTMLElement>('.choice-row')].find(row => row.textContent?.includes(text))!.click(),
     type(text: string) {
       const input = document.querySelector<HTMLInputElement>('.search-input')!;
       input.value = text;
@@ -51,12 +59,28 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
 
 describe('a plain code', () => {
   test('is replaced by its record, asked for with the parameters of the form', async () => {
-    const field = show({ param1: JSON.stringify([record('TH')]), param2: 'GGN0009', param3: '[]', xmlParam: '<root></root>' }, 'SICK');
+    const field = show(
+      { param1: JSON.stringify([record('TH')]), param2: 'GGN0009', param3: '[]', xmlParam: '<root></root>' },
+      'SICK',
+    );
     await vi.waitFor(() => expect(field.text()).toBe('Sick leave'));
     expect(JSON.parse(field.value.value!)).toMatchObject([{ Code: 'SICK', Desc: 'Sick leave' }]);
     const [call] = office.sent(resolvePath);
-    expect(Object.fromEntries(['Code', 'ControlType', 'Param1', 'Param2', 'Param3', 'Param4', 'XmlParam'].map(name => [name, call!.field(name)]))).toEqual({
-      Code: 'SICK', ControlType: 'General', Param1: 'TH', Param2: 'GGN0009', Param3: '[]', Param4: '', XmlParam: '&lt;root>&lt;/root>',
+    expect(
+      Object.fromEntries(
+        ['Code', 'ControlType', 'Param1', 'Param2', 'Param3', 'Param4', 'XmlParam'].map(name => [
+          name,
+          call!.field(name),
+        ]),
+      ),
+    ).toEqual({
+      Code: 'SICK',
+      ControlType: 'General',
+      Param1: 'TH',
+      Param2: 'GGN0009',
+      Param3: '[]',
+      Param4: '',
+      XmlParam: '&lt;root>&lt;/root>',
     });
   });
 
@@ -87,7 +111,10 @@ describe('a plain code', () => {
     expect(field.value.value).toBe('A,B');
     office.answer(searchPath, () => [record('B', 'Beta'), record('A', 'Alpha')]);
     field.type('a');
-    await vi.waitFor(() => expect(field.value.value).toBe(JSON.stringify([record('A', 'Alpha'), record('B', 'Beta')])), 2000);
+    await vi.waitFor(
+      () => expect(field.value.value).toBe(JSON.stringify([record('A', 'Alpha'), record('B', 'Beta')])),
+      2000,
+    );
   });
 });
 
@@ -138,7 +165,9 @@ describe('choosing one', () => {
   test('an older answer never shows over a newer one', async () => {
     let answerSlowly = (_: object[]) => {};
     office.answer(searchPath, call =>
-      call.field('Code') === 'old' ? new Promise(resolve => (answerSlowly = resolve)) : [record('X', `For ${call.field('Code')}`)],
+      call.field('Code') === 'old'
+        ? new Promise(resolve => (answerSlowly = resolve))
+        : [record('X', `For ${call.field('Code')}`)],
     );
     const field = show({});
     field.open();
@@ -155,7 +184,12 @@ describe('choosing one', () => {
 });
 
 test('several records are toggled, taken over with Done, and an emptied list stays a list', async () => {
-  office.answer(searchPath, () => [record('C', 'Gamma'), record('A', 'Alpha'), record('D', 'Delta'), record('B', 'Beta')]);
+  office.answer(searchPath, () => [
+    record('C', 'Gamma'),
+    record('A', 'Alpha'),
+    record('D', 'Delta'),
+    record('B', 'Beta'),
+  ]);
   const field = show({ multiple: true }, JSON.stringify([record('B', 'Beta'), record('A', 'Alpha')]));
   field.open();
   await vi.waitFor(() => expect(field.rows()).toEqual(['Beta', 'Alpha', 'Gamma', 'Delta']));
@@ -179,7 +213,12 @@ describe('an empty field that takes the first record', () => {
   test('waits for one, and asks again when its parameters change', async () => {
     office.answer(searchPath, call => (call.field('Param1') ? [record('A', 'Alpha'), record('B', 'Beta')] : []));
     const parameter = ref('');
-    const field = show({ forceDefault: true, get param1() { return parameter.value; } });
+    const field = show({
+      forceDefault: true,
+      get param1() {
+        return parameter.value;
+      },
+    });
     await vi.waitFor(() => expect(office.sent(searchPath)).toHaveLength(1));
     await new Promise(resolve => setTimeout(resolve, 50));
     expect(field.value.value).toBe('');

@@ -63,9 +63,9 @@ function fieldsOf(search: HelpSearch, code: string): Fields {
     ClientID: String(Date.now() % 1000),
     ResourceStorage: {
       '50FirstResults': '50 first results',
-      NoResults: 'No results',
-      TypeInSearch: 'Type in a search term',
-      Searching: 'Searching...',
+      'NoResults': 'No results',
+      'TypeInSearch': 'Type in a search term',
+      'Searching': 'Searching...',
     },
     Localize: AppRoot.Lang,
     ctrlMode: search.ctrlMode,

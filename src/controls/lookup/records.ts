@@ -12,7 +12,8 @@ export interface LookupRecord extends LookupItem {
 export const hasLeft = (record: LookupRecord, areEmployees: boolean) => areEmployees && record.Status === 'T';
 
 /** What lists and forms show of a record. */
-export const textOf = (record: LookupRecord, areEmployees: boolean) => `${record.Desc ?? ''}${hasLeft(record, areEmployees) ? ' (T)' : ''}`;
+export const textOf = (record: LookupRecord, areEmployees: boolean) =>
+  `${record.Desc ?? ''}${hasLeft(record, areEmployees) ? ' (T)' : ''}`;
 
 /** The codes of a value that holds nothing but them, as stored requests do. */
 export function plainCodes(value: unknown): string {
@@ -28,7 +29,11 @@ export function recordsOf(value: unknown): LookupRecord[] {
 }
 
 /** Puts the chosen records first: all of them, or, in a narrowed list, those that it holds. */
-export function chosenFirst(found: readonly LookupRecord[], chosen: readonly LookupRecord[], isNarrowed: boolean): LookupRecord[] {
+export function chosenFirst(
+  found: readonly LookupRecord[],
+  chosen: readonly LookupRecord[],
+  isNarrowed: boolean,
+): LookupRecord[] {
   const first = isNarrowed ? chosen.filter(({ Code }) => found.some(record => record.Code === Code)) : chosen;
   // A code that comes again keeps its place, and takes the record found now.
   const rows = new Map<string, LookupRecord>();

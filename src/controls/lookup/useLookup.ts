@@ -46,7 +46,10 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
   const isResolving = computed(() => resolved.state.value === 'loading');
 
   const first = useLoad(
-    () => (options.forceDefault && isEmpty(value.value) ? [options.param1, options.param2, options.param3, options.param4, options.xmlParam] : null),
+    () =>
+      options.forceDefault && isEmpty(value.value)
+        ? [options.param1, options.param2, options.param3, options.param4, options.xmlParam]
+        : null,
     (_, signal) => searchRecords(options, '', signal),
   );
   watch(first.data, records => {
@@ -61,7 +64,11 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
     () => (asked.value === null ? null : { text: asked.value }),
     ({ text }, signal) => searchRecords(options, text, signal),
   );
-  const isSearching = computed(() => asked.value !== null && (typed.value.trim() !== asked.value || found.state.value === 'loading' || isResolving.value));
+  const isSearching = computed(
+    () =>
+      asked.value !== null &&
+      (typed.value.trim() !== asked.value || found.state.value === 'loading' || isResolving.value),
+  );
   watch(typed, () => {
     if (asked.value !== null) XCall(searchGroup, 1, () => (asked.value = typed.value.trim()), typingPause);
   });
@@ -82,14 +89,19 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
   const records = shallowRef<LookupRecord[]>([]);
   watch(
     isSearching,
-    searching => (records.value = searching || !found.data.value ? [] : chosenFirst(found.data.value, chosen.value, asked.value !== '')),
+    searching =>
+      (records.value =
+        searching || !found.data.value ? [] : chosenFirst(found.data.value, chosen.value, asked.value !== '')),
     { flush: 'sync' },
   );
 
   const text = ref('');
   watchEffect(() => {
     // The former text stays until the new code has its name.
-    if (!isResolving.value) text.value = held().map(record => textOf(record, options.controlType === 'Employee')).join('\n');
+    if (!isResolving.value)
+      text.value = held()
+        .map(record => textOf(record, options.controlType === 'Employee'))
+        .join('\n');
   });
 
   return {

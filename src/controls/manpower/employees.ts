@@ -10,14 +10,21 @@ export interface ManpowerEmployee {
 /** Whether any field of an entry, those of entries within it included, holds the text in any case. */
 export function hasText(entry: unknown, text: string): boolean {
   if (entry !== null && typeof entry === 'object') return Object.values(entry).some(field => hasText(field, text));
-  return String(entry ?? '').toLowerCase().includes(text.toLowerCase());
+  return String(entry ?? '')
+    .toLowerCase()
+    .includes(text.toLowerCase());
 }
 
 const compare = (one: unknown, other: unknown) =>
-  typeof one === 'number' && typeof other === 'number' ? one - other : String(one ?? '').localeCompare(String(other ?? ''));
+  typeof one === 'number' && typeof other === 'number'
+    ? one - other
+    : String(one ?? '').localeCompare(String(other ?? ''));
 
 /** Sorts by keys such as "+EmployeeName" and "-HireDate", the first one first. */
-export function sortedBy<Entry extends Record<string, unknown>>(entries: readonly Entry[], keys: readonly string[]): Entry[] {
+export function sortedBy<Entry extends Record<string, unknown>>(
+  entries: readonly Entry[],
+  keys: readonly string[],
+): Entry[] {
   const orders = keys.map(key => ({ field: key.replace(/^[+-]/, ''), sign: key.startsWith('-') ? -1 : 1 }));
   return [...entries].sort((one, other) => {
     for (const { field, sign } of orders) {

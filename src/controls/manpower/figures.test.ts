@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest';
 import { getDashboardColor } from './figures';
 
-const parameters = { VARNORMAL: '#00ff00', VAROVER: 'FF0000', VARUNDER: '#0000Ff', VAROVERCRITICAL: '0.5', VARUNDERCRITICAL: '0.25' };
+const parameters = {
+  VARNORMAL: '#00ff00',
+  VAROVER: 'FF0000',
+  VARUNDER: '#0000Ff',
+  VAROVERCRITICAL: '0.5',
+  VARUNDERCRITICAL: '0.25',
+};
 
 test.each([
   { variance: 0, actual: 0, colour: '0,255,0' },

@@ -31,7 +31,10 @@ export function manpowerParameters(metadata: ManpowerMetadata, ...tables: number
 }
 
 /** Whether a part of the screen shows the budget before the actual headcount. */
-export function isBudgetFirst(parameters: ManpowerParameters, part: 'DISPLAYTABLE' | 'DISPLAYCARD' | 'DISPLAYSLIDE'): boolean {
+export function isBudgetFirst(
+  parameters: ManpowerParameters,
+  part: 'DISPLAYTABLE' | 'DISPLAYCARD' | 'DISPLAYSLIDE',
+): boolean {
   return parameters[part]?.toUpperCase() === 'BUDGET';
 }
 

@@ -6,7 +6,10 @@ import { connectOffice } from '../../../tests/office';
 import { askPasscode, PasscodeRefusal } from './askPasscode';
 
 const pads = () => document.querySelectorAll('.passcode');
-const key = (name: string) => [...pads()[0]!.querySelectorAll('button')].find(button => [button.textContent, button.getAttribute('aria-label')].includes(name))!;
+const key = (name: string) =>
+  [...pads()[0]!.querySelectorAll('button')].find(button =>
+    [button.textContent, button.getAttribute('aria-label')].includes(name),
+  )!;
 const filled = () => pads()[0]!.querySelectorAll('.filled').length;
 const tap = async (...names: string[]) => {
   for (const name of names) {

@@ -5,7 +5,11 @@ import type { ClientDetail } from '@/core/known/company';
 import { comesAsData, fetchPicture, getEmpImage, getImage } from '@/core/office/images';
 import PlenaraImage from './PlenaraImage.vue';
 
-vi.mock('@/core/office/images', async original => ({ ...(await original<object>()), comesAsData: vi.fn(() => true), fetchPicture: vi.fn() }));
+vi.mock('@/core/office/images', async original => ({
+  ...(await original<object>()),
+  comesAsData: vi.fn(() => true),
+  fetchPicture: vi.fn(),
+}));
 afterEach(() => vi.mocked(fetchPicture).mockReset());
 
 it('an older picture never lands over a newer one', async () => {
@@ -26,8 +30,13 @@ it('an older picture never lands over a newer one', async () => {
 
 it('addresses of pictures lie under the environment and are encoded once', () => {
   AppRoot.EnvironmentURL = 'http://phone.test/office';
-  expect([getImage('~/a.png'), getImage('/a.png'), getImage('a.png'), getImage('')]).toEqual([...Array(3).fill('http://phone.test/office/a.png'), '']);
-  expect(getEmpImage('ก&x%20y%.jpg')).toBe('http://phone.test/office/Handler/EmpImageHandler.ashx?FileName=%E0%B8%81%26x%20y%25.jpg&Ori=1');
+  expect([getImage('~/a.png'), getImage('/a.png'), getImage('a.png'), getImage('')]).toEqual([
+    ...Array(3).fill('http://phone.test/office/a.png'),
+    '',
+  ]);
+  expect(getEmpImage('ก&x%20y%.jpg')).toBe(
+    'http://phone.test/office/Handler/EmpImageHandler.ashx?FileName=%E0%B8%81%26x%20y%25.jpg&Ori=1',
+  );
 });
 
 it.each([

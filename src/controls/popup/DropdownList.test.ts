@@ -18,9 +18,18 @@ beforeEach(() => {
   [first.value, second.value, isSecondShown.value] = ['', 'b', true];
   const source = ['a', 'b'].map(value => ({ value, text: value.toUpperCase() }));
   const field = (value: typeof first, props: object) =>
-    h(DropdownList, { source, group, modelValue: value.value, 'onUpdate:modelValue': (now?: string | null) => (value.value = now ?? ''), ...props });
+    h(DropdownList, {
+      source,
+      group,
+      'modelValue': value.value,
+      'onUpdate:modelValue': (now?: string | null) => (value.value = now ?? ''),
+      ...props,
+    });
   app = createApp({
-    render: () => [field(first, { head: 'First', onChange: changed }), isSecondShown.value && field(second, { head: 'Second', notNull: true })],
+    render: () => [
+      field(first, { head: 'First', onChange: changed }),
+      isSecondShown.value && field(second, { head: 'Second', notNull: true }),
+    ],
   });
   app.mount(document.body.appendChild(document.createElement('div')));
 });
@@ -31,8 +40,12 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const sheet = () => [...document.querySelectorAll('.layer:not(.layer-leave-active) .sheet h2')].map(title => title.textContent).join();
-const button = (name: string) => [...document.querySelectorAll<HTMLButtonElement>('.layer:not(.layer-leave-active) button')].find(({ textContent }) => textContent!.trim() === name)!;
+const sheet = () =>
+  [...document.querySelectorAll('.layer:not(.layer-leave-active) .sheet h2')].map(title => title.textContent).join();
+const button = (name: string) =>
+  [...document.querySelectorAll<HTMLButtonElement>('.layer:not(.layer-leave-active) button')].find(
+    ({ textContent }) => textContent!.trim() === name,
+  )!;
 const pass = (time: number) => vi.advanceTimersByTimeAsync(time);
 
 it('a tap writes the value at once and goes on when the last request that it started has ended', async () => {
@@ -97,9 +110,13 @@ it('a value that takes its own field away does not lead back to the first one', 
 it('the tabulator key stops once at a list, where the arrow keys lead on', async () => {
   await start(group);
   await nextTick();
-  const stops = () => [...document.querySelectorAll<HTMLElement>('[role=option]')].filter(row => row.tabIndex === 0).map(row => row.textContent);
+  const stops = () =>
+    [...document.querySelectorAll<HTMLElement>('[role=option]')]
+      .filter(row => row.tabIndex === 0)
+      .map(row => row.textContent);
   expect(stops()).toEqual(['A']);
-  const press = (key: string) => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  const press = (key: string) =>
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   button('A').focus();
   press('ArrowDown');
   await nextTick();

@@ -17,7 +17,9 @@ export function askAbove<T>(component: Component, props: Record<string, unknown>
       place.remove();
     };
     const layer = createApp(() =>
-      h(Transition, { name: 'layer', appear: true, onAfterLeave }, () => (isOpen.value ? h(component, { ...props, onSettle }) : undefined)),
+      h(Transition, { name: 'layer', appear: true, onAfterLeave }, () =>
+        isOpen.value ? h(component, { ...props, onSettle }) : undefined,
+      ),
     );
     layer.mount(place);
   });

@@ -17,14 +17,20 @@ export interface Layer {
  * Makes an element a layer above the screen: it takes the focus and gives it back (to `returnTo`, else to who had it),
  * what lies below is out of reach, and Back closes it. `popup` is left out when it is registered already.
  */
-export function useLayer(root: Readonly<Ref<HTMLElement | null>>, popup?: Popup, returnTo?: () => HTMLElement | null | undefined): Layer {
+export function useLayer(
+  root: Readonly<Ref<HTMLElement | null>>,
+  popup?: Popup,
+  returnTo?: () => HTMLElement | null | undefined,
+): Layer {
   const self = Symbol();
   const before = document.activeElement;
   const level = layers.length;
   const unregister = popup && registerPopup(popup);
   layers.push(self);
 
-  onMounted(() => (root.value?.querySelector<HTMLElement>('[autofocus]') ?? root.value)?.focus({ preventScroll: true }));
+  onMounted(() =>
+    (root.value?.querySelector<HTMLElement>('[autofocus]') ?? root.value)?.focus({ preventScroll: true }),
+  );
   onBeforeUnmount(() => {
     unregister?.();
     layers.splice(layers.indexOf(self), 1);

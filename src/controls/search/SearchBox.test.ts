@@ -5,7 +5,13 @@ import SearchBox from './SearchBox.vue';
 test('a search that opens from an icon also opens for a text, stays open when that is cleared, and closes empty', async () => {
   const text = ref<string | null>('');
   const page = document.createElement('div');
-  createApp(() => h(SearchBox, { collapsible: true, modelValue: text.value, 'onUpdate:modelValue': now => (text.value = now ?? '') })).mount(page);
+  createApp(() =>
+    h(SearchBox, {
+      'collapsible': true,
+      'modelValue': text.value,
+      'onUpdate:modelValue': now => (text.value = now ?? ''),
+    }),
+  ).mount(page);
   const input = () => page.querySelector('input');
   expect(input()).toBeNull();
   text.value = 'Malee';

@@ -30,18 +30,44 @@ test('a request shows where it stands; the next one never shows the state of the
 
 test('without a current step the first one speaks; what is no date is left out; names stay plain text', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
-  const step = { StepActive: 'False', StepStatus: 'A', TransactionAction: 'REQ', StepStatusDesc: 'Sent', ActionByName: '<b>Malee</b>', WFState: 'REQA' };
+  const step = {
+    StepActive: 'False',
+    StepStatus: 'A',
+    TransactionAction: 'REQ',
+    StepStatusDesc: 'Sent',
+    ActionByName: '<b>Malee</b>',
+    WFState: 'REQA',
+  };
   office.answer(path, () => [
-    { ...step, TransactionStatusDesc: 'Approved', StatusByName: 'Preecha', ActionDateDesc: 'soon', AllApprover: 'Siti\nChutima\n' },
-    { ...step, TransactionStatusDesc: 'Something else', StatusByName: 'Nobody', ActionDateDesc: '/Date(1705251600000)/', AllApprover: '' },
+    {
+      ...step,
+      TransactionStatusDesc: 'Approved',
+      StatusByName: 'Preecha',
+      ActionDateDesc: 'soon',
+      AllApprover: 'Siti\nChutima\n',
+    },
+    {
+      ...step,
+      TransactionStatusDesc: 'Something else',
+      StatusByName: 'Nobody',
+      ActionDateDesc: '/Date(1705251600000)/',
+      AllApprover: '',
+    },
   ]);
   const { page, text } = show('1');
   await vi.waitFor(() => expect(text('.tx-approved .tx-bar')).toBe('Approved ByPreecha'));
-  const steps = [...page.querySelectorAll('.tx-steps > li')].map(item => [...item.children].map(part => part.textContent));
+  const steps = [...page.querySelectorAll('.tx-steps > li')].map(item =>
+    [...item.children].map(part => part.textContent),
+  );
   expect(steps).toEqual([
     ['Sent', '<b>Malee</b>', 'More'],
     ['Sent', '<b>Malee</b>', expect.stringMatching(/^1[45]\.01\.2024$/)],
   ]);
   page.querySelector<HTMLElement>('.tx-steps .btn')!.click();
-  await vi.waitFor(() => expect([...document.querySelectorAll('.tx-approvers > li')].map(line => line.textContent)).toEqual(['Siti', 'Chutima']));
+  await vi.waitFor(() =>
+    expect([...document.querySelectorAll('.tx-approvers > li')].map(line => line.textContent)).toEqual([
+      'Siti',
+      'Chutima',
+    ]),
+  );
 });

@@ -65,10 +65,19 @@ const asStep = (step: TransactionStatusStep): StatusStep => ({
 });
 
 /** `family` names the kind of request where the back office asks for it, such as "LV" for a leave. */
-export async function loadTransactionStatus(id: string, family: string, signal: AbortSignal): Promise<TransactionStatus | null> {
+export async function loadTransactionStatus(
+  id: string,
+  family: string,
+  signal: AbortSignal,
+): Promise<TransactionStatus | null> {
   const fields = { date: String(new Date()), Param1: id, ...(family && { Param2: family }) };
   const steps = await post<TransactionStatusStep[] | null>('HelpSearch/acTransactionStatus.ashx', fields, { signal });
   const now = steps?.findLast(step => step.StepActive === 'True') ?? steps?.[0];
   if (!steps || !now) return null;
-  return { look: looks[now.WFState] ?? 'other', state: now.TransactionStatusDesc ?? '', by: now.StatusByName ?? '', steps: steps.map(asStep) };
+  return {
+    look: looks[now.WFState] ?? 'other',
+    state: now.TransactionStatusDesc ?? '',
+    by: now.StatusByName ?? '',
+    steps: steps.map(asStep),
+  };
 }

@@ -23,7 +23,8 @@ function open(element: Pressed): void {
   const left = Math.min(Math.max(12, place.left + (place.width - width) / 2), innerWidth - width - 12);
   const above = place.top - height - 10;
   const below = place.bottom + 10;
-  const top = above >= 20 ? above : below + height <= innerHeight - 20 ? below : Math.max(20, (innerHeight - height) / 2);
+  const top =
+    above >= 20 ? above : below + height <= innerHeight - 20 ? below : Math.max(20, (innerHeight - height) / 2);
   bubble.style.translate = `${left}px ${top}px`;
   bubble.classList.add('tooltip-open');
   const closeOnTap = () => close();

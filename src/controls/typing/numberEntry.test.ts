@@ -1,10 +1,22 @@
 import { expect, test } from 'vitest';
-import { eraseNumber, openNumber, shownNumber, shownYear, toPlaces, typeNumber, typePoint, typeYear, writeNumber, writeYear } from './numberEntry';
+import {
+  eraseNumber,
+  openNumber,
+  shownNumber,
+  shownYear,
+  toPlaces,
+  typeNumber,
+  typePoint,
+  typeYear,
+  writeNumber,
+  writeYear,
+} from './numberEntry';
 
 /** Digits, ".", and "<" for the delete key. */
 function type(stored: string, keys: string, limits = {}) {
   let entry = openNumber(stored);
-  for (const key of keys) entry = key === '<' ? eraseNumber(entry, limits) : key === '.' ? typePoint(entry) : typeNumber(entry, key, limits);
+  for (const key of keys)
+    entry = key === '<' ? eraseNumber(entry, limits) : key === '.' ? typePoint(entry) : typeNumber(entry, key, limits);
   return entry;
 }
 
@@ -46,6 +58,11 @@ test('the smallest fractions keep their places', () => expect(toPlaces(0.0000001
 
 test('years are held within the calendar of the user', () => {
   expect([...'21509'].reduce(typeYear, '')).toBe('2150');
-  expect([writeYear('2150', 0), writeYear('', 0), writeYear('2700', 543), writeYear('2024', 543)]).toEqual(['2100', '1901', '2643', '2444']);
+  expect([writeYear('2150', 0), writeYear('', 0), writeYear('2700', 543), writeYear('2024', 543)]).toEqual([
+    '2100',
+    '1901',
+    '2643',
+    '2444',
+  ]);
   expect([shownYear('2024', 543), shownYear(2567, 543), shownYear('', 543)]).toEqual(['2567', '2567', '']);
 });

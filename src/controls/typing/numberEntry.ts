@@ -9,7 +9,10 @@ export interface NumberLimits {
   max?: Numeric;
 }
 
-const plain = (value: Numeric) => String(value ?? '').replaceAll(',', '').trim();
+const plain = (value: Numeric) =>
+  String(value ?? '')
+    .replaceAll(',', '')
+    .trim();
 const numberOf = (value: Numeric) => Number(plain(value));
 const limitOf = (limit: Numeric, otherwise: number) => (plain(limit) ? numberOf(limit) : otherwise);
 
@@ -72,7 +75,8 @@ export function shownYear(year: Numeric, offset: number): string {
   return number && number <= K5ctrl.maxYear ? String(number + offset) : plain(year);
 }
 
-export const typeYear = (entry: string, digit: string) => (entry.length < 4 ? (entry === '0' ? digit : entry + digit) : entry);
+export const typeYear = (entry: string, digit: string) =>
+  entry.length < 4 ? (entry === '0' ? digit : entry + digit) : entry;
 
 export function writeYear(entry: string, offset: number): string {
   return String(Math.min(Math.max(Number(entry), K5ctrl.minYear + offset), K5ctrl.maxYear + offset));

@@ -25,9 +25,12 @@ function onPhone(kind: PhoneKind = 'android'): SimulatedPhone {
   return phone;
 }
 
-const calls = (phone: SimulatedPhone, method: string) => phone.log.filter(call => call.method === method).map(({ options }) => options);
-const opened = (phone: SimulatedPhone) => calls(phone, 'open').map(({ filePath }) => decodeURIComponent(filePath.split('/').at(-1)));
-const told = () => openDialogs.map(({ content }) => (content.kind === 'message' ? [content.title, ...content.lines] : []));
+const calls = (phone: SimulatedPhone, method: string) =>
+  phone.log.filter(call => call.method === method).map(({ options }) => options);
+const opened = (phone: SimulatedPhone) =>
+  calls(phone, 'open').map(({ filePath }) => decodeURIComponent(filePath.split('/').at(-1)));
+const told = () =>
+  openDialogs.map(({ content }) => (content.kind === 'message' ? [content.title, ...content.lines] : []));
 
 test('a file comes back as it was sent, and opens under its own name', async () => {
   await connectOffice({ signedInAs: 'employee' });
@@ -45,9 +48,13 @@ test('session id and cookies go to the back office alone, the mark of the app ev
   await connectOffice({ signedInAs: 'employee' });
   const phone = onPhone('ios');
   AppRoot.Cookie = 'ASP.NET_SessionId=secret';
-  for (const address of ['http://office.test/office/plan.pdf', 'http://office.test.evil/office/plan.pdf?a=1']) await fnDownloadFileURL(address, { FileName: 'plan.pdf' });
+  for (const address of ['http://office.test/office/plan.pdf', 'http://office.test.evil/office/plan.pdf?a=1'])
+    await fnDownloadFileURL(address, { FileName: 'plan.pdf' });
   expect(calls(phone, 'downloadFile').map(({ url, headers }) => ({ url, headers }))).toEqual([
-    { url: `http://office.test/office/plan.pdf?IsMobile=1&fssid=${AppRoot.fssid}`, headers: { Cookie: 'ASP.NET_SessionId=secret' } },
+    {
+      url: `http://office.test/office/plan.pdf?IsMobile=1&fssid=${AppRoot.fssid}`,
+      headers: { Cookie: 'ASP.NET_SessionId=secret' },
+    },
     { url: 'http://office.test.evil/office/plan.pdf?a=1&IsMobile=1', headers: {} },
   ]);
 });

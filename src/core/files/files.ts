@@ -65,14 +65,19 @@ export async function saveFile(content: Blob | string, name: string): Promise<st
   const path = inFolder(await savedFiles(), safeFileName(name));
   await (typeof content === 'string' ? download(content, path) : writeFile(path, content));
   // An iPhone's album takes nothing but pictures, and would ask for its permission first.
-  if (platform() === 'android' || isPictureType(getFileType(name))) await addToGallery(path, appFolder()).catch(() => undefined);
+  if (platform() === 'android' || isPictureType(getFileType(name)))
+    await addToGallery(path, appFolder()).catch(() => undefined);
   return path;
 }
 
 async function openSaved(path: string, name: string): Promise<boolean> {
   const failure = await openFile(path, getContentType(getFileType(name)));
   if (!failure) return true;
-  void showSystemMessage('E', failure === 'noApp' ? resourceText('ErrorCanNotOpenFile') : '', resourceText('CanNotOpenFile') + name);
+  void showSystemMessage(
+    'E',
+    failure === 'noApp' ? resourceText('ErrorCanNotOpenFile') : '',
+    resourceText('CanNotOpenFile') + name,
+  );
   return false;
 }
 

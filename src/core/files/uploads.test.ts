@@ -1,7 +1,14 @@
 import { connectOffice } from '../../../tests/office';
 import { afterEach, expect, test, vi } from 'vitest';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto, uploadFile, uploadProfilePhoto, UploadRefusal } from './uploads';
+import {
+  keepClockPhoto,
+  uploadClockLocationPhoto,
+  uploadClockPhoto,
+  uploadFile,
+  uploadProfilePhoto,
+  UploadRefusal,
+} from './uploads';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -15,11 +22,17 @@ const place = { locationCode: 'BKK' };
 
 test('each kind of upload fails with what the back office says', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
-  const uploads = [uploadFile, uploadProfilePhoto, (file: typeof photo) => uploadClockPhoto(file, place), (file: typeof photo) => uploadClockLocationPhoto(file, place)];
+  const uploads = [
+    uploadFile,
+    uploadProfilePhoto,
+    (file: typeof photo) => uploadClockPhoto(file, place),
+    (file: typeof photo) => uploadClockLocationPhoto(file, place),
+  ];
   for (const upload of uploads) await expect(upload(photo)).resolves.toBeTruthy();
   expect(office.sent('Handler/UploadFileHandler.ashx').map(call => call.field('locationCode'))).toEqual(['BKK', 'BKK']);
   office.switches.refusal = true;
-  for (const upload of uploads) await expect(upload(photo)).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));
+  for (const upload of uploads)
+    await expect(upload(photo)).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));
 });
 
 test('the picture of a place counts as stored unless the reply says otherwise', async () => {

@@ -31,14 +31,22 @@ export async function uploadFile({ blob, name }: PickedFile, signal?: AbortSigna
 const clockHandler = 'Handler/UploadFileHandler.ashx';
 
 /** Stores the photo of a clocking; resolves with its name at the back office. */
-export async function uploadClockPhoto({ blob }: PickedFile, params: Fields = {}, signal?: AbortSignal): Promise<string> {
+export async function uploadClockPhoto(
+  { blob }: PickedFile,
+  params: Fields = {},
+  signal?: AbortSignal,
+): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClock', fileBase64: await toBase64(blob) };
   const reply = await post<UploadReply & { Data?: { FileName?: string } | null }>(clockHandler, fields, { signal });
   return accepted(reply).Data?.FileName ?? '';
 }
 
 /** Stores the picture of a place to clock in at; resolves with it as a data address. */
-export async function uploadClockLocationPhoto({ blob }: PickedFile, params: Fields = {}, signal?: AbortSignal): Promise<string> {
+export async function uploadClockLocationPhoto(
+  { blob }: PickedFile,
+  params: Fields = {},
+  signal?: AbortSignal,
+): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClockLocationImage', fileBase64: await toBase64(blob) };
   const reply = readJson(await post(clockHandler, fields, { raw: true, signal })) as UploadReply | undefined;
   // Any answer is a good one, unless it says otherwise.

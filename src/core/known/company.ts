@@ -84,6 +84,7 @@ export function isBackOfficeAddress(address: string): boolean {
   const base = new URL(environment, location.href);
   const target = new URL(address, location.href);
   // The parser has followed every "..", but some servers read an escaped slash as one more, and go on from there.
-  const staysBelow = target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase()) && !/%2f|%5c/i.test(target.pathname);
+  const staysBelow =
+    target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase()) && !/%2f|%5c/i.test(target.pathname);
   return target.origin === base.origin && staysBelow;
 }

@@ -28,7 +28,8 @@ export interface MarkupOptions {
   escaped?: boolean;
 }
 
-const styles = /^(?:color|background-color|font-(?:weight|style|size)|text-(?:align|decoration)|vertical-align|list-style-type|width)$/;
+const styles =
+  /^(?:color|background-color|font-(?:weight|style|size)|text-(?:align|decoration)|vertical-align|list-style-type|width)$/;
 
 /** Keeps of a written style what gives text its look; nothing that places, loads or covers. */
 function keepTextStyle(element: HTMLElement): void {
@@ -45,7 +46,22 @@ export async function readMarkup(markup: string, options: MarkupOptions = {}): P
     RETURN_DOM_FRAGMENT: true,
     USE_PROFILES: { html: true },
     ADD_ATTR: ['filename', 'target'],
-    FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog', 'audio', 'video', 'source', 'picture', 'map', 'area', 'template'],
+    FORBID_TAGS: [
+      'style',
+      'form',
+      'input',
+      'button',
+      'select',
+      'textarea',
+      'dialog',
+      'audio',
+      'video',
+      'source',
+      'picture',
+      'map',
+      'area',
+      'template',
+    ],
     FORBID_ATTR: ['id', 'name', 'class', 'srcset', 'background', 'poster'],
   })!;
   for (const element of tree.querySelectorAll<HTMLElement>('*')) {

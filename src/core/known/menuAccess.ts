@@ -27,14 +27,12 @@ export interface HierarchyMenuItem {
 
 /** The user's menus as the back office lists them, or by menu code. */
 export type MenuAccess =
-  | readonly (MenuAccessRecord | null)[]
-  | Readonly<Record<string, MenuAccessRecord | undefined>>
-  | null
-  | undefined;
+  readonly (MenuAccessRecord | null)[] | Readonly<Record<string, MenuAccessRecord | undefined>> | null | undefined;
 
 /** The user's record of a menu; the last one counts where the back office lists several. */
 export function findMenuAccess(menus: MenuAccess, menuCode: string): MenuAccessRecord | undefined {
-  if (!Array.isArray(menus)) return (menus as Record<string, MenuAccessRecord | undefined> | null | undefined)?.[menuCode];
+  if (!Array.isArray(menus))
+    return (menus as Record<string, MenuAccessRecord | undefined> | null | undefined)?.[menuCode];
   return menus.findLast(record => record?.MenuCode === menuCode);
 }
 

@@ -28,7 +28,11 @@ test.each<[keyof SettingRows, unknown, unknown]>([
 
 test('several rows change together, in the order asked, and not at all when one cannot be written', async () => {
   void fnSQLExecute.set('MainUser', 'old');
-  const unwritable = { toJSON: () => { throw new Error('no text'); } };
+  const unwritable = {
+    toJSON: () => {
+      throw new Error('no text');
+    },
+  };
   await expect(fnSQLExecute.change({ MainUser: 'new', HierarchyMenu: unwritable })).rejects.toThrow();
   expect(await fnSQLExecute.all()).toEqual({ MainUser: 'old' });
   const rows = { LanguageSelected: 'th-TH', AutoLogin: { UserID: 'a', autoLogin: false } };

@@ -3,7 +3,9 @@ import { platform } from '@/device/platform';
 import './company';
 
 /** The companies that have the customer edition's colours in the common app. */
-const customerCodes: string[] = (import.meta.env.VITE_CUSTOMER_THEME_CODES ?? '').split(',').filter((code: string) => code);
+const customerCodes: string[] = (import.meta.env.VITE_CUSTOMER_THEME_CODES ?? '')
+  .split(',')
+  .filter((code: string) => code);
 
 export function hasCustomerTheme(): boolean {
   return customerCodes.includes(AppRoot.CompanyCode);
@@ -13,6 +15,13 @@ export function hasCustomerTheme(): boolean {
 export function themeClasses(): string[] {
   const system = platform() === 'ios' ? 'ios' : 'android';
   const { theme = '', application = '' } = AppRoot.AppConfig ?? {};
-  const names = ['k5', `platform-css-${system}`, theme, application, AppRoot.CompanyCode, hasCustomerTheme() ? 'Veltro' : ''];
+  const names = [
+    'k5',
+    `platform-css-${system}`,
+    theme,
+    application,
+    AppRoot.CompanyCode,
+    hasCustomerTheme() ? 'Veltro' : '',
+  ];
   return names.flatMap(name => name.split(/\s+/)).filter(name => name);
 }

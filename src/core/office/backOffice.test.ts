@@ -51,10 +51,19 @@ test('a form keeps every value as it is, but for old session ids', async () => {
   await connectOffice({ signedInAs: 'employee' });
   AppRoot.fssid = 'new';
   const sent = new URLSearchParams(
-    formText({ remark: 'why? a=b&c "fssid" 100%', page: 'p.aspx?fssid=old&id=7', fssid: 'old', list: [{ id: 1 }], none: null }, true),
+    formText(
+      { remark: 'why? a=b&c "fssid" 100%', page: 'p.aspx?fssid=old&id=7', fssid: 'old', list: [{ id: 1 }], none: null },
+      true,
+    ),
   );
   expect(Object.fromEntries(sent)).toMatchObject({
-    remark: 'why? a=b&c "fssid" 100%', page: 'p.aspx?id=7', fssid: 'new', 'list[0][id]': '1', none: '', IsMobile: 'true', MobileLanguage: 'en-US',
+    'remark': 'why? a=b&c "fssid" 100%',
+    'page': 'p.aspx?id=7',
+    'fssid': 'new',
+    'list[0][id]': '1',
+    'none': '',
+    'IsMobile': 'true',
+    'MobileLanguage': 'en-US',
   });
   expect(sent.getAll('fssid')).toEqual(['new']);
 });

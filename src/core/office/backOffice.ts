@@ -63,12 +63,16 @@ const carriesSessionId = (text: string) => /\?(.*&)?fssid=/i.test(text);
 
 function addPairs(pairs: string[], name: string, value: unknown): void {
   if (Array.isArray(value)) {
-    value.forEach((item, index) => addPairs(pairs, `${name}[${item !== null && typeof item === 'object' ? index : ''}]`, item));
+    value.forEach((item, index) =>
+      addPairs(pairs, `${name}[${item !== null && typeof item === 'object' ? index : ''}]`, item),
+    );
   } else if (value !== null && typeof value === 'object') {
     for (const [key, item] of Object.entries(value)) addPairs(pairs, `${name}[${key}]`, item);
   } else {
     const text = value == null ? '' : String(value);
-    pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(carriesSessionId(text) ? withoutSessionId(text) : text)}`);
+    pairs.push(
+      `${encodeURIComponent(name)}=${encodeURIComponent(carriesSessionId(text) ? withoutSessionId(text) : text)}`,
+    );
   }
 }
 
@@ -155,7 +159,11 @@ function requestFor(address: string, fields: Fields | FormData, { method = 'POST
  * Posts fields to an address and reads the JSON reply. Session id, cookies and default fields go with it only
  * when the address lies under the registered environment.
  */
-export async function postTo<T>(address: string, fields: Fields | FormData = {}, options: PostOptions = {}): Promise<T> {
+export async function postTo<T>(
+  address: string,
+  fields: Fields | FormData = {},
+  options: PostOptions = {},
+): Promise<T> {
   const { timeout, signal, aside } = options;
   try {
     const reply = send({ ...requestFor(address, fields, options), timeout, signal });

@@ -8,7 +8,10 @@ const sessionCookie = 'ASP.NET_SessionId';
 const balancerCookie = 'BIGipServerpool_cookie';
 
 function withCookie(cookies: string, name: string, value: string): string {
-  const others = cookies.split(';').map(pair => pair.trim()).filter(pair => pair && !pair.startsWith(`${name}=`));
+  const others = cookies
+    .split(';')
+    .map(pair => pair.trim())
+    .filter(pair => pair && !pair.startsWith(`${name}=`));
   return [...others, `${name}=${value}`].join(';');
 }
 

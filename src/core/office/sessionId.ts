@@ -32,7 +32,9 @@ export function sessionId(): string {
  * a path to a page that came by https, and a host to all others.
  */
 const hasHost = (address: string) =>
-  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(page => !URL.canParse(address, page) || new URL(address, page).origin !== page);
+  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(
+    page => !URL.canParse(address, page) || new URL(address, page).origin !== page,
+  );
 
 /** Adds a query to an address, in front of its fragment. */
 export function withQuery(address: string, query: string): string {
@@ -43,7 +45,8 @@ export function withQuery(address: string, query: string): string {
 /** Puts the session id into the address of a back-office page or handler, and into no other address. */
 export function hasFSSID(address: string): string {
   const company = AppRoot.ClientDetail;
-  if (!company || company.PenTestSecurity || !AppRoot.fssid || !environmentUrl() || /[?&]fssid=/i.test(address)) return address;
+  if (!company || company.PenTestSecurity || !AppRoot.fssid || !environmentUrl() || /[?&]fssid=/i.test(address))
+    return address;
   if (hasHost(address) && !isBackOfficeAddress(address)) return address;
   return withQuery(address, `fssid=${encodeURIComponent(AppRoot.fssid)}`);
 }
@@ -52,6 +55,9 @@ export function hasFSSID(address: string): string {
 export function withoutSessionId(address: string): string {
   const start = address.indexOf('?');
   if (start < 0) return address;
-  const kept = address.slice(start + 1).split('&').filter(pair => !/^fssid=/i.test(pair));
+  const kept = address
+    .slice(start + 1)
+    .split('&')
+    .filter(pair => !/^fssid=/i.test(pair));
   return `${address.slice(0, start)}?${kept.join('&')}`;
 }

@@ -22,7 +22,10 @@ export async function checkInternetAccess(): Promise<boolean> {
  * Says that a request brought nothing (by default, a reply without content), and whose fault it seems to be. True when
  * the user taps the notice's button.
  */
-export async function showConnectionFailure(failure: unknown = new RequestFailure('reply', 200), options?: { button?: string; exit?: boolean }): Promise<boolean> {
+export async function showConnectionFailure(
+  failure: unknown = new RequestFailure('reply', 200),
+  options?: { button?: string; exit?: boolean },
+): Promise<boolean> {
   const text = resourceText((await checkInternetAccess()) ? 'FailedToConnect' : 'NoAccessInternet');
   return popupFailedToConnect(text + (await getXhrErrorCode(failure)), options);
 }

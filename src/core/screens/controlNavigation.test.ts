@@ -14,7 +14,11 @@ function form(layout: string) {
     element.innerHTML = '<button></button>';
     if (name !== word) element.style.display = 'none';
     document.body.append(element);
-    controls[name] = { element: () => element.firstElementChild, open: () => opened.push(name), alwaysNavigate: () => word.startsWith('[') };
+    controls[name] = {
+      element: () => element.firstElementChild,
+      open: () => opened.push(name),
+      alwaysNavigate: () => word.startsWith('['),
+    };
   }
   for (const name of Object.keys(controls).reverse()) withdraw[name] = register(group, controls[name]!);
   return { group, opened, controls, withdraw };

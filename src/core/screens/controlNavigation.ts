@@ -47,13 +47,19 @@ function inOrder(group: ControlGroup): GroupControl[] {
 /** Opens the nearest reachable control before this one. */
 export function back(group: ControlGroup, from: GroupControl): void {
   const controls = inOrder(group);
-  controls.slice(0, Math.max(0, controls.indexOf(from))).findLast(isReachable)?.open();
+  controls
+    .slice(0, Math.max(0, controls.indexOf(from)))
+    .findLast(isReachable)
+    ?.open();
 }
 
 /** Opens the nearest reachable control after this one; the first one for a control of no group. */
 export function next(group: ControlGroup, from: GroupControl): void {
   const controls = inOrder(group);
-  controls.slice(controls.indexOf(from) + 1).find(isReachable)?.open();
+  controls
+    .slice(controls.indexOf(from) + 1)
+    .find(isReachable)
+    ?.open();
 }
 
 /** Opens the first reachable control, once the form stands. */

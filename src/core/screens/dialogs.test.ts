@@ -1,6 +1,17 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { alert, confirm, onUpdateSkipped, openDialogs, popupFailedToConnect, popupUpdateVersion, fnUpgradeVersion, showErrorDetail, showOutcome, showSystemMessage } from './dialogs';
+import {
+  alert,
+  confirm,
+  onUpdateSkipped,
+  openDialogs,
+  popupFailedToConnect,
+  popupUpdateVersion,
+  fnUpgradeVersion,
+  showErrorDetail,
+  showOutcome,
+  showSystemMessage,
+} from './dialogs';
 import { closePopups, closeTopPopup, openPopups } from './popups';
 
 afterEach(() => closePopups());
@@ -56,7 +67,10 @@ it('a forced update has no way round, an offered one goes on when skipped', asyn
 });
 
 it('looking at details leaves the order of the groups to whoever holds them', () => {
-  const groups = ['Warning', 'Error'].map(MessageTypeText => ({ MessageTypeText, ErrorListDetail: [{ EffectiveDate: '', ErrorDetailMessage: MessageTypeText }] }));
+  const groups = ['Warning', 'Error'].map(MessageTypeText => ({
+    MessageTypeText,
+    ErrorListDetail: [{ EffectiveDate: '', ErrorDetailMessage: MessageTypeText }],
+  }));
   void showErrorDetail([{ ErrorListID: '1', ErrorListMessage: null, HasMessage: true, MessageListType: groups }]);
   expect(groups.map(group => group.MessageTypeText)).toEqual(['Warning', 'Error']);
   expect(top().content).toMatchObject({ details: [{ type: 'W' }, { type: 'E' }] });

@@ -16,7 +16,6 @@ import {
 import { registerPopup } from './popups';
 import '../known/company';
 
-
 declare module '@/AppRoot' {
   interface AppRootState {
     /** The back office's last word on updates: "Y" offers one, "F" forces one, "N" or nothing knows of none. */
@@ -77,7 +76,10 @@ function open<Result>(content: DialogContent): Promise<Result | undefined> {
         resolve(result as Result | undefined);
       },
     };
-    const unregister = registerPopup({ kind: content.kind === 'choice' ? 'sheet' : 'dialog', close: () => leave(dialog) });
+    const unregister = registerPopup({
+      kind: content.kind === 'choice' ? 'sheet' : 'dialog',
+      close: () => leave(dialog),
+    });
     openDialogs.push(dialog);
   });
 }
@@ -90,7 +92,12 @@ const levelTitles: Record<MessageLevel, string> = {
   I: 'MessageInformation',
 };
 
-async function showMessage(level: MessageLevel, lines: string[], title = '', details: OutcomeDetail[] = []): Promise<void> {
+async function showMessage(
+  level: MessageLevel,
+  lines: string[],
+  title = '',
+  details: OutcomeDetail[] = [],
+): Promise<void> {
   await open({ kind: 'message', level, title: title || resourceText(levelTitles[level]), lines, details });
 }
 
@@ -114,8 +121,13 @@ export async function showOutcome(outcome: Outcome, title?: string): Promise<boo
  * Shows a message that waits for one of its buttons, and resolves with the button's position, or with nothing when
  * it is closed by Back. Without `buttons` it has Close; with an empty list it stays until the app closes it.
  */
-export function alert(message: string, options: { title?: string; buttons?: (string | DialogButton)[] } = {}): Promise<number | undefined> {
-  const buttons = (options.buttons ?? [resourceText('Close')]).map(button => (typeof button === 'string' ? { text: button } : button));
+export function alert(
+  message: string,
+  options: { title?: string; buttons?: (string | DialogButton)[] } = {},
+): Promise<number | undefined> {
+  const buttons = (options.buttons ?? [resourceText('Close')]).map(button =>
+    typeof button === 'string' ? { text: button } : button,
+  );
   return open<number>({ kind: 'alert', title: options.title ?? '', message, buttons });
 }
 
@@ -133,12 +145,18 @@ export async function confirm(question: string, options: ConfirmOptions = {}): P
 }
 
 /** Lets the user pick one of a few actions or values; nothing when he leaves it. Goes with its screen. */
-export function choose(choices: Choice[], options: { title?: string; chosen?: string } = {}): Promise<string | undefined> {
+export function choose(
+  choices: Choice[],
+  options: { title?: string; chosen?: string } = {},
+): Promise<string | undefined> {
   return open<string>({ kind: 'choice', title: options.title ?? '', choices, chosen: options.chosen });
 }
 
 /** Covers the app with the notice of a failed connection; true when the user taps its button. */
-export async function popupFailedToConnect(message: string, options: { button?: string; exit?: boolean } = {}): Promise<boolean> {
+export async function popupFailedToConnect(
+  message: string,
+  options: { button?: string; exit?: boolean } = {},
+): Promise<boolean> {
   const button = options.button ?? resourceText('GotIt');
   return !!(await open<boolean>({ kind: 'connection', message, button, exit: options.exit ?? false }));
 }
@@ -180,7 +198,13 @@ export interface ErrorListEntry<Detail = ErrorDetailGroup | MessageDetail> {
 }
 
 async function showDetails(details: OutcomeDetail[]): Promise<void> {
-  await open({ kind: 'message', level: details.some(detail => detail.type === 'E') ? 'E' : 'W', title: '', lines: [], details });
+  await open({
+    kind: 'message',
+    level: details.some(detail => detail.type === 'E') ? 'E' : 'W',
+    title: '',
+    lines: [],
+    details,
+  });
 }
 
 /** Lists what replies said about single days, errors before warnings. */

@@ -4,7 +4,10 @@ import { current, goBack, goto, gotoPreviousScreen, lockScreen, offerBack, paren
 import type { StateName, StateParams } from './states';
 import type { SecurityDetail } from '../known/user';
 
-const gate: [StateName, StateParams] = ['goTabMenu.goLoginPassword2', { params: { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' } }];
+const gate: [StateName, StateParams] = [
+  'goTabMenu.goLoginPassword2',
+  { params: { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' } },
+];
 
 async function walk(...steps: (StateName | [StateName, StateParams])[]) {
   for (const step of steps) await (typeof step === 'string' ? goto(step) : goto(...step));
@@ -19,16 +22,37 @@ beforeEach(async () => {
 });
 
 test.each<{ way: string; steps: (StateName | [StateName, StateParams])[]; back: StateName[]; params?: object }>([
-  { way: 'an ordinary screen', steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', 'goTabMenu.inbox'], back: ['goTabMenu.moreMenu', 'goTabMenu.goHome'] },
+  {
+    way: 'an ordinary screen',
+    steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', 'goTabMenu.inbox'],
+    back: ['goTabMenu.moreMenu', 'goTabMenu.goHome'],
+  },
   { way: 'home', steps: ['goTabMenu.goHome'], back: ['goTabMenu.goHome'] },
-  { way: 'a screen outside the frame', steps: ['goTabMenu.goHome', 'goSetting', 'goTabMenu.goAbout'], back: ['goTabMenu.goHome', 'goTabMenu.goHome'] },
-  { way: 'two editions of one screen', steps: ['goTabMenu.goHome', 'goTabMenu.calendar', 'goTabMenu.leave', 'goTabMenu.leave2'], back: ['goTabMenu.calendar'] },
+  {
+    way: 'a screen outside the frame',
+    steps: ['goTabMenu.goHome', 'goSetting', 'goTabMenu.goAbout'],
+    back: ['goTabMenu.goHome', 'goTabMenu.goHome'],
+  },
+  {
+    way: 'two editions of one screen',
+    steps: ['goTabMenu.goHome', 'goTabMenu.calendar', 'goTabMenu.leave', 'goTabMenu.leave2'],
+    back: ['goTabMenu.calendar'],
+  },
   {
     way: 'a generic landing page',
-    steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }], 'goTabMenu.inbox'],
+    steps: [
+      'goTabMenu.goHome',
+      'goTabMenu.moreMenu',
+      ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }],
+      'goTabMenu.inbox',
+    ],
     back: ['goTabMenu.landingPage', 'goTabMenu.moreMenu'],
   },
-  { way: 'a payslip', steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', gate, 'goTabMenu.goPayslip'], back: ['goTabMenu.moreMenu'] },
+  {
+    way: 'a payslip',
+    steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', gate, 'goTabMenu.goPayslip'],
+    back: ['goTabMenu.moreMenu'],
+  },
   {
     way: 'a screen opened from a payslip',
     steps: ['goTabMenu.goHome', 'goTabMenu.moreMenu', gate, 'goTabMenu.goPayslip', 'goTabMenu.inbox'],
@@ -36,7 +60,13 @@ test.each<{ way: string; steps: (StateName | [StateName, StateParams])[]; back: 
   },
   {
     way: 'a document opened from a payslip',
-    steps: ['goTabMenu.goHome', gate, 'goTabMenu.goPayslip', ['goTabMenu.goLoginPassword2', { params: { stateTo: 'goTabMenu.myDocument' } }], 'goTabMenu.myDocument'],
+    steps: [
+      'goTabMenu.goHome',
+      gate,
+      'goTabMenu.goPayslip',
+      ['goTabMenu.goLoginPassword2', { params: { stateTo: 'goTabMenu.myDocument' } }],
+      'goTabMenu.myDocument',
+    ],
     back: ['goTabMenu.goLoginPassword2', 'goTabMenu.goHome'],
   },
 ])('Back from $way', async ({ steps, back }) => {
@@ -50,10 +80,20 @@ test.each<{ way: string; steps: (StateName | [StateName, StateParams])[]; back: 
 
 test('Back brings a landing page and a web page the parameters they were opened with, and a survey list its tab', async () => {
   signIn();
-  await walk('goTabMenu.goHome', ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }], 'goTabMenu.inbox');
+  await walk(
+    'goTabMenu.goHome',
+    ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }],
+    'goTabMenu.inbox',
+  );
   await gotoPreviousScreen();
-  expect(current.value).toMatchObject({ params: { params: { screenCode: 'ESS0000H26' } }, comeBackFrom: { name: 'goTabMenu.inbox' } });
-  await walk(['goTabMenu.pageViewer', { params: { url: '~/one' } }], ['goTabMenu.pageViewer', { params: { url: '~/two' } }]);
+  expect(current.value).toMatchObject({
+    params: { params: { screenCode: 'ESS0000H26' } },
+    comeBackFrom: { name: 'goTabMenu.inbox' },
+  });
+  await walk(
+    ['goTabMenu.pageViewer', { params: { url: '~/one' } }],
+    ['goTabMenu.pageViewer', { params: { url: '~/two' } }],
+  );
   await gotoPreviousScreen();
   expect(current.value?.params.params).toEqual({ url: '~/one' });
   await walk('goTabMenu.landingPageSurvey', ['goTabMenu.generalSurvey', { params: { IsNew: true } }]);
@@ -105,7 +145,11 @@ test('a screen gets its defaults under what it is given, and cannot spoil them',
   signIn();
   await goto('goTabMenu.leave2', { params: { screenCode: 'X' }, unknown: 1 });
   const { params } = current.value!;
-  expect(params).toEqual({ effectiveDate: [], metadata: {}, params: { screenCode: 'X', subScreenCode: 'ELVH000001', newLeave: true } });
+  expect(params).toEqual({
+    effectiveDate: [],
+    metadata: {},
+    params: { screenCode: 'X', subScreenCode: 'ELVH000001', newLeave: true },
+  });
   (params.effectiveDate as string[]).push('2024-05-01');
   await walk('goTabMenu.goHome', 'goTabMenu.leave2');
   expect(current.value?.params.effectiveDate).toEqual([]);

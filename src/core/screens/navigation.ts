@@ -88,7 +88,12 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
   if (!state) return false;
   const owner = (name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
   const from = current.value;
-  const visit: Visit = { id: ++lastId, state, screenCode: owner.screenCode, params: acceptedParams(state, given, owner) };
+  const visit: Visit = {
+    id: ++lastId,
+    state,
+    screenCode: owner.screenCode,
+    params: acceptedParams(state, given, owner),
+  };
   for (const guard of guards) {
     if (!(await guard(visit, from))) return false;
   }
@@ -113,12 +118,18 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
 
 function isSameVisit(name: string, given?: StateParams): boolean {
   if (current.value?.state.name !== name) return false;
-  return !given || Object.keys(given).length === 0 || JSON.stringify(current.value.params.params) === JSON.stringify(given.params);
+  return (
+    !given ||
+    Object.keys(given).length === 0 ||
+    JSON.stringify(current.value.params.params) === JSON.stringify(given.params)
+  );
 }
 
 /** Where a back-office address wants to be shown: its query may name the browser or the in-app viewer. */
 function browseType(address: string): string | undefined {
-  return /^https?:/i.test(address) && URL.canParse(address) ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase() : undefined;
+  return /^https?:/i.test(address) && URL.canParse(address)
+    ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase()
+    : undefined;
 }
 
 /**
@@ -147,7 +158,8 @@ interface WayBack {
 }
 
 /** The last visit to the second-password gate below a position of the way back. */
-const gateBelow = (position: number) => parentPrevious.slice(0, position).findLastIndex(entry => entry.toState.name === gate);
+const gateBelow = (position: number) =>
+  parentPrevious.slice(0, position).findLastIndex(entry => entry.toState.name === gate);
 
 /** The gate as it was first entered: what was opened behind it goes, so that Back leaves it. */
 function backToGate(position: number): WayBack | null {
@@ -169,7 +181,11 @@ function backTarget(): WayBack | null {
   if (guarded) return guarded;
   switch (fromState.name) {
     case 'goTabMenu.landingPageSurvey':
-      return { name: fromState.name, params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } }, keep };
+      return {
+        name: fromState.name,
+        params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } },
+        keep,
+      };
     case 'goTabMenu.landingPageBenefit':
     case 'goTabMenu.landingPage':
     case 'goTabMenu.pageViewer':
@@ -184,7 +200,11 @@ export async function lockScreen(): Promise<void> {
   const { state, params } = current.value ?? {};
   if (!state?.secondPassword) return;
   const behind = { ...params?.params, stateTo: state.name, menuCode: state.screenCode };
-  const back = backToGate(parentPrevious.length) ?? { name: gate, params: { params: behind }, keep: parentPrevious.length };
+  const back = backToGate(parentPrevious.length) ?? {
+    name: gate,
+    params: { params: behind },
+    keep: parentPrevious.length,
+  };
   await enter(back.name, back.params, back);
 }
 

@@ -16,27 +16,49 @@ beforeEach(() => {
   AppRoot.AppConfig = { application: 'Plenara' } as never;
 });
 
-const cases: { phone: PhoneKind; kind: PermissionKind; changes?: Partial<PhoneRecord>; answer?: 'refused'; isGranted: boolean; asks?: RegExp }[] = [
+const cases: {
+  phone: PhoneKind;
+  kind: PermissionKind;
+  changes?: Partial<PhoneRecord>;
+  answer?: 'refused';
+  isGranted: boolean;
+  asks?: RegExp;
+}[] = [
   { phone: 'android', kind: 'camera', isGranted: true },
-  { phone: 'android', kind: 'camera', answer: 'refused', isGranted: false, asks: /^"Plenara" needs access to camera\..*"Plenara"/ },
+  {
+    phone: 'android',
+    kind: 'camera',
+    answer: 'refused',
+    isGranted: false,
+    asks: /^"Plenara" needs access to camera\..*"Plenara"/,
+  },
   { phone: 'ios', kind: 'photos', answer: 'refused', isGranted: false, asks: /photos/ },
   { phone: 'ios', kind: 'storage', answer: 'refused', isGranted: true },
   { phone: 'android', kind: 'notifications', answer: 'refused', isGranted: false },
   { phone: 'android', kind: 'location', isGranted: true },
-  { phone: 'android', kind: 'location', changes: { locationMode: 'batterySaving' }, isGranted: false, asks: /location services/ },
+  {
+    phone: 'android',
+    kind: 'location',
+    changes: { locationMode: 'batterySaving' },
+    isGranted: false,
+    asks: /location services/,
+  },
   { phone: 'ios', kind: 'location', changes: { position: null }, isGranted: false },
 ];
-test.each(cases)('$phone: $kind, answered with $answer, is granted: $isGranted', async ({ phone: name, kind, changes, answer, isGranted, asks }) => {
-  const phone = startSimulatedPhone(name)!;
-  Object.assign(phone, changes);
-  if (answer) phone.answers[kind] = answer;
-  expect(await checkPermission(kind)).toBe(isGranted);
-  expect(question()).toEqual(asks ? [expect.stringMatching(asks)] : []);
-  expect(nativePermissions.hasPopupConfirm).toBe(!!asks);
-  openDialogs[0]?.settle(1);
-  if (asks) await vi.waitFor(() => expect(phone.log.some(call => call.service === 'NativeSettings')).toBe(true));
-  expect(nativePermissions.hasPopupConfirm).toBe(false);
-});
+test.each(cases)(
+  '$phone: $kind, answered with $answer, is granted: $isGranted',
+  async ({ phone: name, kind, changes, answer, isGranted, asks }) => {
+    const phone = startSimulatedPhone(name)!;
+    Object.assign(phone, changes);
+    if (answer) phone.answers[kind] = answer;
+    expect(await checkPermission(kind)).toBe(isGranted);
+    expect(question()).toEqual(asks ? [expect.stringMatching(asks)] : []);
+    expect(nativePermissions.hasPopupConfirm).toBe(!!asks);
+    openDialogs[0]?.settle(1);
+    if (asks) await vi.waitFor(() => expect(phone.log.some(call => call.service === 'NativeSettings')).toBe(true));
+    expect(nativePermissions.hasPopupConfirm).toBe(false);
+  },
+);
 
 test('a browser grants everything, and recognises nobody', async () => {
   expect(await checkPermission('camera')).toBe(true);
@@ -47,7 +69,10 @@ test('a scan needs a company that allows passcodes, and a good finger', async ()
   const phone = startSimulatedPhone('android')!;
   AppRoot.ClientDetail = null;
   expect(await checkPermission_BIOMETRIC()).toBe(false);
-  AppRoot.ClientDetail = { ClientCode: 'A', PasscodePolicy: { Allow_Passcode: true, PasscodeLength: 6 } } satisfies ClientDetail;
+  AppRoot.ClientDetail = {
+    ClientCode: 'A',
+    PasscodePolicy: { Allow_Passcode: true, PasscodeLength: 6 },
+  } satisfies ClientDetail;
   expect(await checkPermission_BIOMETRIC()).toBe(true);
   expect(nativePermissions.Biometric.isAvailable).toBe(true);
   phone.biometrics = 'notEnrolled';

@@ -68,7 +68,13 @@ export async function checkPermission(kind: PermissionKind): Promise<boolean> {
 async function biometricProblem(): Promise<BiometricProblem | null> {
   const answer = await biometricAvailability();
   if (!answer.available) return answer.problem;
-  if (!(await openAppStore().then(() => true, () => false))) return 'other';
+  if (
+    !(await openAppStore().then(
+      () => true,
+      () => false,
+    ))
+  )
+    return 'other';
   nativePermissions.Biometric = { isAvailable: true, isBiometricType: answer.kind };
   return null;
 }

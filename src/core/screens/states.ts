@@ -31,8 +31,20 @@ export interface ScreenState extends Traits {
 
 type Entry = Omit<ScreenState, 'name' | 'inFrame'>;
 
-const screen = (address: string, screenCode: string, page: string, loader: PageLoader, params: StateParams = {}, traits: Traits = {}): Entry => ({
-  address, screenCode, page, loader, params, ...traits,
+const screen = (
+  address: string,
+  screenCode: string,
+  page: string,
+  loader: PageLoader,
+  params: StateParams = {},
+  traits: Traits = {},
+): Entry => ({
+  address,
+  screenCode,
+  page,
+  loader,
+  params,
+  ...traits,
 });
 
 const params: StateParams = { params: {} };
@@ -138,5 +150,8 @@ const table = {
 export type StateName = keyof typeof table;
 
 export const states: ReadonlyMap<string, ScreenState> = new Map(
-  Object.entries<Entry>(table).map(([name, entry]) => [name, { ...entry, name, inFrame: name.startsWith('goTabMenu.') }]),
+  Object.entries<Entry>(table).map(([name, entry]) => [
+    name,
+    { ...entry, name, inFrame: name.startsWith('goTabMenu.') },
+  ]),
 );

@@ -18,13 +18,16 @@ beforeEach(async () => {
 test.each([
   ['th-TH', '1', { IsLocal: true, IsAlternateCalendar: true }],
   ['ms-MY', '0', { IsLocal: false, IsAlternateCalendar: false }],
-])('a switch to %s tells the back office whether it is local, and is remembered', async (culture, isLocal, expected) => {
-  const office = await connectOffice({ signedInAs: 'employee' });
-  expect(await changeLanguage(culture)).toBe(true);
-  expect(AppRoot).toMatchObject({ Lang: culture, ...expected });
-  expect(office.sent(handler)[0]!.field('IsLocal')).toBe(isLocal);
-  expect(await fnSQLExecute.get('LanguageSelected')).toBe(culture);
-});
+])(
+  'a switch to %s tells the back office whether it is local, and is remembered',
+  async (culture, isLocal, expected) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    expect(await changeLanguage(culture)).toBe(true);
+    expect(AppRoot).toMatchObject({ Lang: culture, ...expected });
+    expect(office.sent(handler)[0]!.field('IsLocal')).toBe(isLocal);
+    expect(await fnSQLExecute.get('LanguageSelected')).toBe(culture);
+  },
+);
 
 test.each([
   [{ data: { cmd: 'err', msg: 'Not today.' } }, 'Not today.'],
@@ -42,10 +45,14 @@ test.each([
 
 test("the company's wording survives a failed request, and the latest answer counts", async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
-  const answer = (text: string, delay = 0) => office.answer('Handler/GetResourceKey.ashx', async () => {
-    await new Promise(resolve => setTimeout(resolve, delay));
-    return [{ SC31_ResourceKey: 'Total', Languages: [{ SC31_CultureName: 'en-US', SC31_Description: text }] }, { SC31_ResourceKey: 'None' }];
-  });
+  const answer = (text: string, delay = 0) =>
+    office.answer('Handler/GetResourceKey.ashx', async () => {
+      await new Promise(resolve => setTimeout(resolve, delay));
+      return [
+        { SC31_ResourceKey: 'Total', Languages: [{ SC31_CultureName: 'en-US', SC31_Description: text }] },
+        { SC31_ResourceKey: 'None' },
+      ];
+    });
   answer('slow', 50);
   const slow = getResourceKey();
   await new Promise(resolve => setTimeout(resolve, 10));

@@ -34,7 +34,10 @@ export const cultureOf = (language: string) => cultures[language] ?? language;
 
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {
-  const data = await tellLanguage(culture).then(reply => reply?.data, () => null);
+  const data = await tellLanguage(culture).then(
+    reply => reply?.data,
+    () => null,
+  );
   if (data && !isRefused(data)) {
     await chooseLanguage(culture);
     return true;

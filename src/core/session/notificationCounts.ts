@@ -35,7 +35,9 @@ function storeCounts({ data }: CountsReply): void {
   const counts = new Map((data ?? []).map(({ Mode, TransactionAmout }) => [Mode, Number(TransactionAmout) || 0]));
   const notiAmountESSApproval = approvals.reduce((sum, kind) => sum + (counts.get(kind) ?? 0), 0);
   const notiAmountInbox = counts.get('INBOX') ?? 0;
-  AppRoot.notificationAmount = counts.size ? { notiAmountESSApproval, notiAmountInbox, notiAmountMyRequest: counts.get('MYREQUEST') } : {};
+  AppRoot.notificationAmount = counts.size
+    ? { notiAmountESSApproval, notiAmountInbox, notiAmountMyRequest: counts.get('MYREQUEST') }
+    : {};
   AppRoot.notificationAmountValue = notiAmountESSApproval + (counts.get('INBOXUNREAD') ?? notiAmountInbox);
   void setBadge(AppRoot.notificationAmountValue).catch(() => undefined);
 }
@@ -59,7 +61,9 @@ onUserReset(() => {
 export async function getNotificationAmount(): Promise<boolean> {
   if (!AppRoot.IsRegist || !AppRoot.IsAuthen) return false;
   const number = ++asked;
-  const reply = await askCounts(`k5/SysHandler/Notification.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`)
+  const reply = await askCounts(
+    `k5/SysHandler/Notification.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`,
+  )
     // Where older back offices have them.
     .catch(() => askCounts('k5/SysHandler/MMHandler.ashx'))
     .catch(() => null);

@@ -12,7 +12,9 @@ import { fnSQLExecute } from '../known/settings';
 const handler = 'K5/SysHandler/Notification.ashx';
 const phone = startSimulatedPhone('android')!;
 const screen = () => current.value?.state.name.replace('goTabMenu.', '');
-const countsAre = (counts: Record<string, number>) => () => ({ data: Object.entries(counts).map(([Mode, TransactionAmout]) => ({ Mode, TransactionAmout })) });
+const countsAre = (counts: Record<string, number>) => () => ({
+  data: Object.entries(counts).map(([Mode, TransactionAmout]) => ({ Mode, TransactionAmout })),
+});
 
 beforeAll(async () => {
   fnBindPushNotification();
@@ -28,12 +30,24 @@ beforeEach(async () => {
 afterEach(getNotificationAmount);
 
 test('the address of the phone is kept, and written only when it is new', async () => {
-  await vi.waitFor(async () => expect(await fnSQLExecute.get('PushNotifications')).toEqual({ token: 'push-token-android' }));
+  await vi.waitFor(async () =>
+    expect(await fnSQLExecute.get('PushNotifications')).toEqual({ token: 'push-token-android' }),
+  );
 });
 
 test.each([
-  ['every kind that is counted', { LV: 2, OT: 1, OFFS: 7, INBOX: 5, INBOXUNREAD: 3, MYREQUEST: 4 }, { notiAmountESSApproval: 3, notiAmountInbox: 5, notiAmountMyRequest: 4 }, 6],
-  ['all messages, where nobody says which are unread', { LV: 3, INBOX: 5 }, { notiAmountESSApproval: 3, notiAmountInbox: 5 }, 8],
+  [
+    'every kind that is counted',
+    { LV: 2, OT: 1, OFFS: 7, INBOX: 5, INBOXUNREAD: 3, MYREQUEST: 4 },
+    { notiAmountESSApproval: 3, notiAmountInbox: 5, notiAmountMyRequest: 4 },
+    6,
+  ],
+  [
+    'all messages, where nobody says which are unread',
+    { LV: 3, INBOX: 5 },
+    { notiAmountESSApproval: 3, notiAmountInbox: 5 },
+    8,
+  ],
   ['nothing', {}, {}, 0],
 ])('the badges show %s', async (_, counts, amount, value) => {
   const office = await connectOffice({ signedInAs: 'manager' });

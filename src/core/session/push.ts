@@ -22,7 +22,8 @@ addState({ PushNotifications: { token: '' } });
 async function keepToken(token: string): Promise<void> {
   if (!token) return;
   AppRoot.PushNotifications.token = token;
-  if ((await fnSQLExecute.get('PushNotifications'))?.token !== token) await fnSQLExecute.set('PushNotifications', { token });
+  if ((await fnSQLExecute.get('PushNotifications'))?.token !== token)
+    await fnSQLExecute.set('PushNotifications', { token });
 }
 
 /** The last message that came, until a sign-in or a tap leads to its screen. */

@@ -10,7 +10,10 @@ import { GetClientDetailPath, isUrlValid } from './registration';
 import { fnSQLExecute } from '../known/settings';
 
 const company = 'K5/syshandler/MMhandler.ashx';
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : ''));
+const said = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : '',
+  );
 
 beforeEach(async () => {
   closePopups();
@@ -50,14 +53,30 @@ test('a first registration stores the company in one step and ends on the sign-i
   const office = await connectOffice({ registered: false });
   await chooseLanguage('th-TH');
   await fnSQLExecute.change({ MainUser: 'old', PasscodeDisabled: '1', Personalize: { UserID: 'old' } });
-  const registration = { EnvironmentURL: 'http://office.test/office', UserID: 'somchai', firstRegister: true, scanQR: true };
+  const registration = {
+    EnvironmentURL: 'http://office.test/office',
+    UserID: 'somchai',
+    firstRegister: true,
+    scanQR: true,
+  };
   const both = [GetClientDetailPath(registration), GetClientDetailPath(registration)];
   expect(await Promise.all(both)).toEqual([true, true]);
   expect(office.sent(company).filter(call => call.field('cmd') === 'GetClientDetail')).toHaveLength(1);
   expect(current.value?.state.name).toBe('goLogin');
-  expect(AppRoot).toMatchObject({ IsRegist: true, CompanyCode: 'LANTERNBAY', Lang: 'th-TH', IsLocal: true, IsAlternateCalendar: true, Personalize: {} });
+  expect(AppRoot).toMatchObject({
+    IsRegist: true,
+    CompanyCode: 'LANTERNBAY',
+    Lang: 'th-TH',
+    IsLocal: true,
+    IsAlternateCalendar: true,
+    Personalize: {},
+  });
   const rows = await fnSQLExecute.all();
-  expect(rows).toMatchObject({ EnvironmentURL: registration, ClientDetail: { ClientCode: 'LANTERNBAY' }, LanguageSelected: 'th-TH' });
+  expect(rows).toMatchObject({
+    EnvironmentURL: registration,
+    ClientDetail: { ClientCode: 'LANTERNBAY' },
+    LanguageSelected: 'th-TH',
+  });
   expect(rows).not.toHaveProperty('MainUser');
   expect(rows).not.toHaveProperty('PasscodeDisabled');
   expect(rows).not.toHaveProperty('Personalize');
@@ -72,29 +91,42 @@ test('a language that the company does not have becomes English', async () => {
 });
 
 const failures: { failure: string; answer?: Handler; noNetwork?: boolean; maintenance?: boolean; says: RegExp[] }[] = [
-  { failure: 'refuses with a reason', answer: () => ({ data: { error: true, msg: 'Too old.' } }), says: [/^Too old\.$/] },
+  {
+    failure: 'refuses with a reason',
+    answer: () => ({ data: { error: true, msg: 'Too old.' } }),
+    says: [/^Too old\.$/],
+  },
   { failure: 'refuses without one', answer: () => ({ data: { cmd: 'err' } }), says: [/URL is invalid/] },
   { failure: 'reports an error', answer: () => ({ data: { HasError: null } }), says: [/went wrong.*\(4:200/] },
   { failure: 'is no back office', answer: () => '<html>', says: [/URL is invalid/] },
   { failure: 'cannot be reached', noNetwork: true, says: [/URL is invalid/] },
   { failure: 'is down for maintenance', maintenance: true, says: [] },
 ];
-test.each(failures)('a new address that $failure leaves the old registration in force', async ({ answer, noNetwork, maintenance, says }) => {
-  const office = await connectOffice({ signedInAs: 'employee' });
-  const old = { EnvironmentURL: 'http://old.test/office/', UserID: '' };
-  Object.assign(AppRoot, { EnvironmentURL: old.EnvironmentURL, fssid: 'secret', Cookie: 'ASP.NET_SessionId=secret', CookieBIGipServerpool: 'secret' });
-  AppRoot.ClientDetail!.fssid = 'secret';
-  await fnSQLExecute.set('EnvironmentURL', old);
-  if (answer) office.answer(company, answer);
-  Object.assign(office.switches, { noNetwork: !!noNetwork, maintenance: !!maintenance });
+test.each(failures)(
+  'a new address that $failure leaves the old registration in force',
+  async ({ answer, noNetwork, maintenance, says }) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const old = { EnvironmentURL: 'http://old.test/office/', UserID: '' };
+    Object.assign(AppRoot, {
+      EnvironmentURL: old.EnvironmentURL,
+      fssid: 'secret',
+      Cookie: 'ASP.NET_SessionId=secret',
+      CookieBIGipServerpool: 'secret',
+    });
+    AppRoot.ClientDetail!.fssid = 'secret';
+    await fnSQLExecute.set('EnvironmentURL', old);
+    if (answer) office.answer(company, answer);
+    Object.assign(office.switches, { noNetwork: !!noNetwork, maintenance: !!maintenance });
 
-  expect(await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '', firstRegister: true })).toBe(false);
-  await vi.waitFor(() => expect(said()).toEqual(says.map(text => expect.stringMatching(text))));
-  expect(AppRoot).toMatchObject({ IsRegist: true, EnvironmentURL: old.EnvironmentURL, CompanyCode: 'LANTERNBAY' });
-  expect(await fnSQLExecute.get('EnvironmentURL')).toEqual(old);
-  expect(current.value?.state.name).toBe(maintenance ? 'goMaintenance' : 'goRegister');
-  for (const call of office.sent(company)) expect(call.request.url + JSON.stringify(call.body)).not.toContain('secret');
-});
+    expect(await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '', firstRegister: true })).toBe(false);
+    await vi.waitFor(() => expect(said()).toEqual(says.map(text => expect.stringMatching(text))));
+    expect(AppRoot).toMatchObject({ IsRegist: true, EnvironmentURL: old.EnvironmentURL, CompanyCode: 'LANTERNBAY' });
+    expect(await fnSQLExecute.get('EnvironmentURL')).toEqual(old);
+    expect(current.value?.state.name).toBe(maintenance ? 'goMaintenance' : 'goRegister');
+    for (const call of office.sent(company))
+      expect(call.request.url + JSON.stringify(call.body)).not.toContain('secret');
+  },
+);
 
 test('a device without room for the registration says so and stays as it was', async () => {
   const office = await connectOffice({ registered: false });

@@ -67,7 +67,9 @@ async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<C
   try {
     reply = await answer;
   } catch (failure) {
-    void (failure instanceof RequestFailure && (await checkInternetAccess()) ? say('InvalidURL') : showConnectionFailure(failure));
+    void (failure instanceof RequestFailure && (await checkInternetAccess())
+      ? say('InvalidURL')
+      : showConnectionFailure(failure));
     return null;
   }
   const company = reply && companyOf(reply);

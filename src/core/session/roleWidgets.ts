@@ -24,10 +24,14 @@ onUserReset(() => (AppRoot.RoleWidgetMapping = null));
 /** A failed request leaves what was known before. */
 export async function loadRoleWidgets(): Promise<void> {
   const { IsLocal, UserID, RoleID, SecurityDetail: user } = AppRoot;
-  const reply = await post<Reply>('K5/SysHandler/MobileRoleWidgetMapping.ashx', { IsLocal, UserID, RoleID }).catch(() => undefined);
+  const reply = await post<Reply>('K5/SysHandler/MobileRoleWidgetMapping.ashx', { IsLocal, UserID, RoleID }).catch(
+    () => undefined,
+  );
   if (reply === undefined || AppRoot.SecurityDetail !== user) return;
   const widgets = Array.isArray(reply) ? reply : [];
-  AppRoot.RoleWidgetMapping = new Map(widgets.map(widget => [widget.CM43_WidgetID, widget.WidgetMapping?.at(-1) ?? {}]));
+  AppRoot.RoleWidgetMapping = new Map(
+    widgets.map(widget => [widget.CM43_WidgetID, widget.WidgetMapping?.at(-1) ?? {}]),
+  );
 }
 
 /** Until the back office has answered, every widget shows. */

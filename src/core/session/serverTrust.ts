@@ -15,7 +15,10 @@ let mode: Mode | 'error' | undefined;
 
 /** Which certificates the phone accepts of the back office: only those packaged with the app, or all that it trusts. */
 export async function setServerTrustMode(wanted: Mode): Promise<void> {
-  mode = await chooseCertificates(wanted, environmentUrl()).then(() => wanted, () => (isPhone() ? 'error' : 'default'));
+  mode = await chooseCertificates(wanted, environmentUrl()).then(
+    () => wanted,
+    () => (isPhone() ? 'error' : 'default'),
+  );
 }
 
 /** How long a screen waits to hear that the back office is the company's own. */
@@ -27,7 +30,8 @@ const patience = 5000;
  */
 guardNavigation(({ state }, from) => {
   const goesHome = state.name === 'goTabMenu.goHome' && from?.state.name === 'goLogin';
-  if (!AppRoot.ClientDetail?.IsServerTrustMode || mode !== 'pinned' || !(state.checksCertificate || goesHome)) return true;
+  if (!AppRoot.ClientDetail?.IsServerTrustMode || mode !== 'pinned' || !(state.checksCertificate || goesHome))
+    return true;
   const isTrusted = post('K5/SysHandler/MobileSslPinning.ashx', { Mode: 'SslPinning' }, { raw: true }).then(
     () => true,
     (failure: unknown) => {

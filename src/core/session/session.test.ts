@@ -12,7 +12,10 @@ import { onReadyLogin } from './signInRoad';
 
 const session = 'K5/syshandler/MMhandler.ashx';
 const screen = () => current.value?.state.name;
-const shown = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+const shown = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
+  );
 
 /** What the sign-in screen has done when a password was right. */
 async function admit(user: string) {
@@ -37,15 +40,29 @@ test('a sign-in brings the user, his menus and home', async () => {
   expect(hierarchy).toHaveBeenCalledWith(expect.objectContaining({ MoreMenu: expect.any(Array) }));
   expect(await fnSQLExecute.get('AutoLogin')).toEqual({ UserID: 'employee', autoLogin: false });
   const [asked] = office.sent(session).filter(call => call.field('cmd') === 'GetSecurityDetail');
-  expect(['Action', 'UUID', 'NewVersion', 'MLang'].map(name => asked!.field(name))).toEqual(['MBLogin', localStorage.getItem('uuid'), 'N', 'false']);
+  expect(['Action', 'UUID', 'NewVersion', 'MLang'].map(name => asked!.field(name))).toEqual([
+    'MBLogin',
+    localStorage.getItem('uuid'),
+    'N',
+    'false',
+  ]);
 });
 
 const refusals: { reply: string; answer: Handler; says: RegExp | null; at?: string }[] = [
   { reply: 'a refusal', answer: () => ({ data: { cmd: 'err', msg: 'No licence.' } }), says: /^No licence\.$/ },
   { reply: 'no content', answer: () => ({}), says: /went wrong.*\(4:200/ },
   { reply: 'an error status', answer: () => new Response('', { status: 500 }), says: /went wrong.*\(4:500/ },
-  { reply: 'a user who may not enter', answer: () => ({ data: { AcceptablePolicy: 'Y', IsAcceptabled: true } }), says: /not authorized/i },
-  { reply: 'rules to accept', answer: () => ({ data: { AcceptablePolicy: 'Y' } }), says: null, at: 'goAcceptablePolicy' },
+  {
+    reply: 'a user who may not enter',
+    answer: () => ({ data: { AcceptablePolicy: 'Y', IsAcceptabled: true } }),
+    says: /not authorized/i,
+  },
+  {
+    reply: 'rules to accept',
+    answer: () => ({ data: { AcceptablePolicy: 'Y' } }),
+    says: null,
+    at: 'goAcceptablePolicy',
+  },
 ];
 test.each(refusals)('a sign-in that ends in $reply signs nobody in', async ({ answer, says, at = 'goLogin' }) => {
   const office = await connectOffice();
@@ -59,7 +76,9 @@ test.each(refusals)('a sign-in that ends in $reply signs nobody in', async ({ an
 
 test('a forced update stops the sign-in before anything is stored', async () => {
   const office = await connectOffice();
-  office.answer(session, () => ({ data: { IsAuthenticated: true, ResponseMobile: { UpgradeVersion: { isUpgradeVersion: true } } } }));
+  office.answer(session, () => ({
+    data: { IsAuthenticated: true, ResponseMobile: { UpgradeVersion: { isUpgradeVersion: true } } },
+  }));
   AppRoot.VersionUpdate = 'F';
   expect(await getSecurityDetailPath(true)).toBe(false);
   expect(shown()).toEqual(['update']);
@@ -78,8 +97,15 @@ test('signing out forgets the user, not the company, and the next one finds noth
   await logOut();
   expect(screen()).toBe('goLogin');
   expect(AppRoot).toMatchObject({
-    IsAuthen: false, UserID: '', Passkey: '', isCheckConsented: false, pageViewPreviousParams: null, WorkSpace: {},
-    CompanyCode: 'LANTERNBAY', isMobileLogout: true, PushNotifications: { token: 'token' },
+    IsAuthen: false,
+    UserID: '',
+    Passkey: '',
+    isCheckConsented: false,
+    pageViewPreviousParams: null,
+    WorkSpace: {},
+    CompanyCode: 'LANTERNBAY',
+    isMobileLogout: true,
+    PushNotifications: { token: 'token' },
   });
   await admit('manager');
   await getSecurityDetailPath(true);

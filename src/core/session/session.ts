@@ -57,7 +57,11 @@ async function loadHierarchy(): Promise<void> {
 }
 
 async function sessionFields(fromLogin: boolean): Promise<Fields> {
-  const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([getInfomationDevice(), deviceId(), mobileServices()]);
+  const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([
+    getInfomationDevice(),
+    deviceId(),
+    mobileServices(),
+  ]);
   return {
     cmd: 'GetSecurityDetail',
     mode: 'MB',

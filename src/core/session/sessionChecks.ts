@@ -48,13 +48,20 @@ export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promi
 }
 
 async function askToSignInAgain(): Promise<void> {
-  const answer = await alert(resourceText('MBConfrimExpired'), { title: resourceText('Warning'), buttons: [resourceText('OK')] });
+  const answer = await alert(resourceText('MBConfrimExpired'), {
+    title: resourceText('Warning'),
+    buttons: [resourceText('OK')],
+  });
   if (answer === 0) restartApplication();
 }
 
 /** Whether the back office takes this session for signed in. Rejects when it cannot be asked. */
 export async function checkAuthen(timeout?: number): Promise<boolean> {
-  const reply = await post<SessionReply<{ IsAuthen?: boolean; ClientDetail?: ClientDetail }>>(companyHandler, { cmd: 'CheckAuthen' }, { timeout });
+  const reply = await post<SessionReply<{ IsAuthen?: boolean; ClientDetail?: ClientDetail }>>(
+    companyHandler,
+    { cmd: 'CheckAuthen' },
+    { timeout },
+  );
   const data = reply?.data;
   if (data && !data.IsAuthen) return false;
   if (data?.ClientDetail) await keepClientDetail(data.ClientDetail);

@@ -32,10 +32,16 @@ addState({ BackgroundLogin: null });
 export async function fnUpdateBGLogin(userID = ''): Promise<void> {
   const isPersonalize = userID !== '' && userID === deployment.backgroundCode;
   const handler = `${isPersonalize ? deployment.backgroundSource : environmentUrl()}K5/sysHandler/MobileUtility.ashx`;
-  const reply = await postTo<{ base64?: string; lastModify?: string } | null>(handler, { Mode: 'GetBackgroundLogin' }).catch(() => null);
+  const reply = await postTo<{ base64?: string; lastModify?: string } | null>(handler, {
+    Mode: 'GetBackgroundLogin',
+  }).catch(() => null);
   if (!reply) return;
   if (!reply.base64) return fnDeleteBGLogin();
-  const background = { bgImage: `url(data:image/png;base64,${reply.base64})`, lastModify: reply.lastModify ?? '', isPersonalize };
+  const background = {
+    bgImage: `url(data:image/png;base64,${reply.base64})`,
+    lastModify: reply.lastModify ?? '',
+    isPersonalize,
+  };
   AppRoot.BackgroundLogin = background;
   await fnSQLExecute.set('BackgroundLogin', background).catch(() => undefined);
 }

@@ -7,7 +7,11 @@ afterEach(() => void vi.unstubAllGlobals());
 
 /** A tab that gives one answer after the other, as the sign-on goes from page to page. */
 function openingTab(...answers: (() => unknown)[]) {
-  const tab = { closed: false, close: vi.fn(), TryLogin: () => (answers.length > 1 ? answers.shift()! : answers[0]!)() };
+  const tab = {
+    closed: false,
+    close: vi.fn(),
+    TryLogin: () => (answers.length > 1 ? answers.shift()! : answers[0]!)(),
+  };
   vi.stubGlobal('open', () => tab);
   return tab;
 }
@@ -17,7 +21,13 @@ const foreignPage = () => {
 };
 
 test('the window stays open until its last page has a token', async () => {
-  const tab = openingTab(foreignPage, () => undefined, () => null, () => '', () => 'token');
+  const tab = openingTab(
+    foreignPage,
+    () => undefined,
+    () => null,
+    () => '',
+    () => 'token',
+  );
   const token = askSignOnToken('https://id.example.com/', new AbortController().signal);
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(tab.close).not.toHaveBeenCalled();

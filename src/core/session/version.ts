@@ -38,10 +38,18 @@ async function storeVersion(): Promise<string> {
   const options = { timeout: 10_000 };
   if (platform() === 'ios') {
     const address = `${deployment.storeLookup}?id=${encodeURIComponent(deployment.storeNumber)}`;
-    const { resultCount, results } = await postTo<{ resultCount: number; results: { version: string }[] }>(address, {}, options);
+    const { resultCount, results } = await postTo<{ resultCount: number; results: { version: string }[] }>(
+      address,
+      {},
+      options,
+    );
     return (resultCount === 1 && results[0]?.version) || '';
   }
-  const versions = await postTo<Record<string, string>>(`${deployment.centralService}handler/CheckVersion.ashx`, {}, options);
+  const versions = await postTo<Record<string, string>>(
+    `${deployment.centralService}handler/CheckVersion.ashx`,
+    {},
+    options,
+  );
   return (AppRoot.AppConfig?.application === 'Plenara' ? versions.Plenara_Android : versions.Veltro_Android) ?? '';
 }
 

@@ -96,19 +96,22 @@ test('leaving the app locks a payslip here and at the back office', async () => 
 test.each([
   [59, false],
   [60, true],
-])('the sign-in screen is covered while the app is away; %i minutes later the app starts anew: %s', async (minutes, isAnew) => {
-  const restarted = vi.spyOn(restart, 'restartApplication').mockImplementation(() => undefined);
-  onTestFinished(() => restarted.mockRestore());
-  await connectOffice();
-  await goto('goLogin');
-  vi.useFakeTimers({ toFake: ['Date'] });
-  phone.pause();
-  expect(isSplashShown.value).toBe(true);
-  vi.setSystemTime(Date.now() + minutes * 60_000);
-  phone.resume();
-  await vi.waitFor(() => expect(isSplashShown.value).toBe(false));
-  expect(restarted).toHaveBeenCalledTimes(isAnew ? 1 : 0);
-});
+])(
+  'the sign-in screen is covered while the app is away; %i minutes later the app starts anew: %s',
+  async (minutes, isAnew) => {
+    const restarted = vi.spyOn(restart, 'restartApplication').mockImplementation(() => undefined);
+    onTestFinished(() => restarted.mockRestore());
+    await connectOffice();
+    await goto('goLogin');
+    vi.useFakeTimers({ toFake: ['Date'] });
+    phone.pause();
+    expect(isSplashShown.value).toBe(true);
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    phone.resume();
+    await vi.waitFor(() => expect(isSplashShown.value).toBe(false));
+    expect(restarted).toHaveBeenCalledTimes(isAnew ? 1 : 0);
+  },
+);
 
 test('a lost connection is said once, however often the phone reports it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -116,7 +119,9 @@ test('a lost connection is said once, however often the phone reports it', async
   phone.online();
   phone.offline();
   vi.advanceTimersByTime(1000);
-  expect(openDialogs.map(({ content }) => content)).toEqual([expect.objectContaining({ lines: ['No network connection'] })]);
+  expect(openDialogs.map(({ content }) => content)).toEqual([
+    expect.objectContaining({ lines: ['No network connection'] }),
+  ]);
   phone.online();
 });
 

@@ -40,7 +40,9 @@ function coverSignIn(): void {
 function lockDocuments(): void {
   closePopups();
   AppRoot.Passkey = '';
-  const address = addressWith(`${environmentUrl()}K5/SysHandler/MobilePaySlip.ashx`, { mode: 'ClearSession2ndPassword' });
+  const address = addressWith(`${environmentUrl()}K5/SysHandler/MobilePaySlip.ashx`, {
+    mode: 'ClearSession2ndPassword',
+  });
   // The app may be suspended at any moment: this request outlives the page. Nothing of its reply is read.
   void fetch(address, { mode: 'no-cors', credentials: 'include', keepalive: true }).catch(() => undefined);
   void lockScreen();

@@ -34,7 +34,15 @@ async function newPage({ isRegistered = true, phone: kind }: Start = {}) {
   const { current } = await import('../screens/navigation');
   const { openDialogs } = await import('../screens/dialogs');
   const { startApp } = await import('./startUp');
-  return { phone, office, AppRoot, startApp, openDialogs, screen: () => current.value?.state.name, params: () => current.value?.params.params };
+  return {
+    phone,
+    office,
+    AppRoot,
+    startApp,
+    openDialogs,
+    screen: () => current.value?.state.name,
+    params: () => current.value?.params.params,
+  };
 }
 
 test('a first visit shows the registration screen without a request or a database', async () => {
@@ -60,9 +68,17 @@ test('a registered phone restores what it knows and ends on the sign-in screen',
 test('a slow line holds up neither the sign-in screen nor the notice of a maintenance', async () => {
   const { startApp, screen, office } = await newPage();
   const silence = () => new Promise<never>(() => undefined);
-  for (const service of ['Handler/GetResourceKey.ashx', 'K5/SysHandler/MobileMaintenance.ashx', 'K5/syshandler/MMhandler.ashx']) office.answer(service, silence);
+  for (const service of [
+    'Handler/GetResourceKey.ashx',
+    'K5/SysHandler/MobileMaintenance.ashx',
+    'K5/syshandler/MMhandler.ashx',
+  ])
+    office.answer(service, silence);
   let answer!: () => void;
-  office.answer('/central/Handler/CheckMaintenance.ashx', () => new Promise(resolve => (answer = () => resolve({ Maintenance: 'true' }))));
+  office.answer(
+    '/central/Handler/CheckMaintenance.ashx',
+    () => new Promise(resolve => (answer = () => resolve({ Maintenance: 'true' }))),
+  );
   await startApp();
   expect(screen()).toBe('goLogin');
   answer();
@@ -75,7 +91,9 @@ test('without a line the start goes on at once, and the notice stands before the
   phone!.connection = 'none';
   await startApp();
   expect(screen()).toBe('goLogin');
-  await vi.waitFor(() => expect(openDialogs[0]?.content).toMatchObject({ kind: 'connection', message: expect.stringContaining('(none)') }));
+  await vi.waitFor(() =>
+    expect(openDialogs[0]?.content).toMatchObject({ kind: 'connection', message: expect.stringContaining('(none)') }),
+  );
   // The last thing that the start does reaches for the line, which goes with the test.
   await vi.waitFor(() => expect(phone!.log.map(({ method }) => method)).toContain('getCookies'));
 });
@@ -122,24 +140,27 @@ test.each([
   ['offered', 'Y', '9.0.0', ['update']],
   ['offered, but installed already', 'Y', '99.0.0', []],
   ['forced', 'F', '9.0.0', ['update']],
-] as const)('an update %s holds the start of the sign-in screen until it is answered', async (_, newVersion, installed, dialogs) => {
-  const { startApp, office, phone, openDialogs } = await newPage({ phone: 'android' });
-  office.switches.newVersion = newVersion;
-  phone!.version = installed;
-  const { onReadyLogin } = await import('../session/signInRoad');
-  const { onVisit } = await import('../screens/navigation');
-  const begin = vi.fn();
-  onVisit(({ state }) => {
-    if (state.name === 'goLogin') onReadyLogin(begin);
-  });
-  await startApp();
-  await vi.waitFor(() => expect(openDialogs.map(({ content }) => content.kind)).toEqual(dialogs));
-  if (dialogs.length) {
-    expect(begin).not.toHaveBeenCalled();
-    const { fnUpgradeVersion } = await import('../screens/dialogs');
-    await fnUpgradeVersion(false);
-  }
-  await vi.waitFor(() => expect(begin).toHaveBeenCalled());
-  await new Promise(resolve => setTimeout(resolve));
-  expect(begin).toHaveBeenCalledOnce();
-});
+] as const)(
+  'an update %s holds the start of the sign-in screen until it is answered',
+  async (_, newVersion, installed, dialogs) => {
+    const { startApp, office, phone, openDialogs } = await newPage({ phone: 'android' });
+    office.switches.newVersion = newVersion;
+    phone!.version = installed;
+    const { onReadyLogin } = await import('../session/signInRoad');
+    const { onVisit } = await import('../screens/navigation');
+    const begin = vi.fn();
+    onVisit(({ state }) => {
+      if (state.name === 'goLogin') onReadyLogin(begin);
+    });
+    await startApp();
+    await vi.waitFor(() => expect(openDialogs.map(({ content }) => content.kind)).toEqual(dialogs));
+    if (dialogs.length) {
+      expect(begin).not.toHaveBeenCalled();
+      const { fnUpgradeVersion } = await import('../screens/dialogs');
+      await fnUpgradeVersion(false);
+    }
+    await vi.waitFor(() => expect(begin).toHaveBeenCalled());
+    await new Promise(resolve => setTimeout(resolve));
+    expect(begin).toHaveBeenCalledOnce();
+  },
+);

@@ -26,7 +26,12 @@ test('a file without a usable name gets the time and its type', () => {
 
 test('the extension decides the content type', () => {
   const typeOf = (name: string) => getContentType(getFileType(name));
-  expect(['report.final.PDF', '100%.jpeg', 'notes', 'scan.tiff'].map(typeOf)).toEqual(['application/pdf', 'image/jpeg', 'text/plain', 'text/plain']);
+  expect(['report.final.PDF', '100%.jpeg', 'notes', 'scan.tiff'].map(typeOf)).toEqual([
+    'application/pdf',
+    'image/jpeg',
+    'text/plain',
+    'text/plain',
+  ]);
 });
 
 test.each([
@@ -41,5 +46,7 @@ test.each([
 });
 
 test('a link to a page is none to a file', () => {
-  expect(['~/handler/fileuploadservice.ashx?mode=VIEW', 'https://a.b/r?render=pdf', 'https://a.b/news.aspx'].map(isFileLink)).toEqual([true, true, false]);
+  expect(
+    ['~/handler/fileuploadservice.ashx?mode=VIEW', 'https://a.b/r?render=pdf', 'https://a.b/news.aspx'].map(isFileLink),
+  ).toEqual([true, true, false]);
 });

@@ -3,30 +3,30 @@ import { formatDate } from './dateFormats';
 
 /** Content types by extension. Only these kinds of files are attached to requests. */
 const contentTypes: Record<string, string> = {
-  PNG: 'image/png',
-  JPG: 'image/jpeg',
-  JPEG: 'image/jpeg',
-  GIF: 'image/gif',
-  BMP: 'image/bmp',
-  TIF: 'image/tiff',
-  CSV: 'text/csv',
-  TXT: 'text/plain',
-  PDF: 'application/pdf',
-  ZIP: 'application/zip',
-  RAR: 'application/zip',
+  'PNG': 'image/png',
+  'JPG': 'image/jpeg',
+  'JPEG': 'image/jpeg',
+  'GIF': 'image/gif',
+  'BMP': 'image/bmp',
+  'TIF': 'image/tiff',
+  'CSV': 'text/csv',
+  'TXT': 'text/plain',
+  'PDF': 'application/pdf',
+  'ZIP': 'application/zip',
+  'RAR': 'application/zip',
   '7Z': 'application/zip',
-  DOC: 'application/msword',
-  XLS: 'application/vnd.ms-excel',
-  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  XLSX: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  'DOC': 'application/msword',
+  'XLS': 'application/vnd.ms-excel',
+  'DOCX': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  'XLSX': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 };
 
 /** Android's office apps offer themselves for the older types only, its archive apps for the exact ones. */
 const androidTypes: Record<string, string> = {
-  RAR: 'application/rar',
+  'RAR': 'application/rar',
   '7Z': 'application/x-7z-compressed',
-  DOCX: 'application/msword',
-  XLSX: 'application/vnd.ms-excel',
+  'DOCX': 'application/msword',
+  'XLSX': 'application/vnd.ms-excel',
 };
 
 /** A name's extension; the whole name when it has none. */

@@ -18,7 +18,13 @@ it.each([
 ])('the level of %j is %s', (list, level) => expect(getMessageLevel(list)).toBe(level));
 
 describe('a message shows', () => {
-  const list = { CriticalList: said('c'), ErrorList: said('e1', 'e2'), WarningList: said('w'), SuccessList: said('s'), InfoList: said('i') };
+  const list = {
+    CriticalList: said('c'),
+    ErrorList: said('e1', 'e2'),
+    WarningList: said('w'),
+    SuccessList: said('s'),
+    InfoList: said('i'),
+  };
   const cases: [MessageLevel, unknown, MessageLevel, string[]][] = [
     ['E', 'plain', 'E', ['plain']],
     ['W', said('a', 'b'), 'W', ['a', 'b']],
@@ -52,12 +58,23 @@ describe('a reply becomes an outcome', () => {
       { Summary: 'E', ErrorDetail: perDay(1), ErrorListMessage: 'summary' },
       { lines: ['summary'], details: [{ type: 'E', date: '2024-01-15', text: 'On leave' }] },
     ],
-    ['envelope', { Success: true, Messages: { Type: 'S', Description: 'Sent' }, UniqueID: '8' }, { level: 'S', lines: ['Sent'], id: '8' }],
+    [
+      'envelope',
+      { Success: true, Messages: { Type: 'S', Description: 'Sent' }, UniqueID: '8' },
+      { level: 'S', lines: ['Sent'], id: '8' },
+    ],
     ['envelope that fails without a word', { Success: false, Messages: null }, { level: 'E', lines: [] }],
-    ['envelope that asks', { Success: true, Messages: { Type: 'W', Description: 'CMD:CFM|Sure?' } }, { lines: [], ask: 'Sure?' }],
+    [
+      'envelope that asks',
+      { Success: true, Messages: { Type: 'W', Description: 'CMD:CFM|Sure?' } },
+      { lines: [], ask: 'Sure?' },
+    ],
     [
       'envelope with details',
-      { Messages: { Type: 'E', Description: 'No' }, MessageDetails: [{ RefId: 5, MessageType: 'W', Description: 'Late' }] },
+      {
+        Messages: { Type: 'E', Description: 'No' },
+        MessageDetails: [{ RefId: 5, MessageType: 'W', Description: 'Late' }],
+      },
       { details: [{ type: 'W', ref: '5', text: 'Late' }] },
     ],
   ])('%s', (_name, reply, expected) => expect(outcomeOf(reply)).toMatchObject(expected));

@@ -83,7 +83,8 @@ export function getMessageLevel(list: MessageList): MessageLevel {
   return has(list.SuccessList) ? 'S' : 'I';
 }
 
-const texts = (items: MessageItem[] | null | undefined) => (items ?? []).map(item => item.Description ?? '').filter(text => text);
+const texts = (items: MessageItem[] | null | undefined) =>
+  (items ?? []).map(item => item.Description ?? '').filter(text => text);
 
 /** What a message says at its level, and the level it is then shown at. */
 export function messageContent(level: MessageLevel, content: unknown): { level: MessageLevel; lines: string[] } {
@@ -102,12 +103,15 @@ export function messageContent(level: MessageLevel, content: unknown): { level: 
     case 'S':
       return { level, lines: texts(list.SuccessList) };
     default:
-      return has(list.SuccessList) ? { level: 'S', lines: texts(list.SuccessList) } : { level: 'I', lines: texts(list.InfoList) };
+      return has(list.SuccessList)
+        ? { level: 'S', lines: texts(list.SuccessList) }
+        : { level: 'I', lines: texts(list.InfoList) };
   }
 }
 
 const isLevel = (text: unknown): text is MessageLevel => typeof text === 'string' && /^[CEWSI]$/.test(text);
-const detailType = (text: string | undefined) => (text?.startsWith('E') || text?.startsWith('C') ? 'E' : text?.startsWith('S') ? 'S' : 'W');
+const detailType = (text: string | undefined) =>
+  text?.startsWith('E') || text?.startsWith('C') ? 'E' : text?.startsWith('S') ? 'S' : 'W';
 
 export function groupDetails(groups: ErrorDetailGroup[] | null | undefined): OutcomeDetail[] {
   return (groups ?? []).flatMap(group =>
@@ -162,6 +166,7 @@ function ofSessionReply({ data }: SessionReply): Outcome {
 export function outcomeOf(reply: unknown): Outcome {
   const record = (reply ?? {}) as Record<string, unknown>;
   if ('Messages' in record || 'MessageDetails' in record || 'Success' in record) return ofEnvelope(record);
-  if ('Summary' in record || Object.keys(record).some(name => /^(Critical|Error|Warning|Success|Info)List$/.test(name))) return ofMessageList(record);
+  if ('Summary' in record || Object.keys(record).some(name => /^(Critical|Error|Warning|Success|Info)List$/.test(name)))
+    return ofMessageList(record);
   return ofSessionReply(record);
 }

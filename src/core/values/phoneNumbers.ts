@@ -6,7 +6,8 @@ export function formatPhoneNumber(text: string | null | undefined): string {
 /** The same for a landline, which may name an extension. */
 export function formatTelephoneNumber(text: string | null | undefined): string {
   const number = (text ?? '').replace(/\s/g, '');
-  return number.replace(/^.(.)(...)(....)(?:$|ext\.(.*)$)/, (_, area, first, last, extension) =>
-    `+66 ${area} ${first} ${last}${extension ? ` ext. ${extension}` : ''}`,
+  return number.replace(
+    /^.(.)(...)(....)(?:$|ext\.(.*)$)/,
+    (_, area, first, last, extension) => `+66 ${area} ${first} ${last}${extension ? ` ext. ${extension}` : ''}`,
   );
 }

@@ -19,4 +19,5 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
 }
 
 /** A text for one line: menu names may carry line breaks for their tiles. */
-export const replaceTagbr = (text: string | null | undefined) => (text ?? '').replace(/\s*<br\s*\/?\s*>\s*/gi, ' ').trim();
+export const replaceTagbr = (text: string | null | undefined) =>
+  (text ?? '').replace(/\s*<br\s*\/?\s*>\s*/gi, ' ').trim();

@@ -43,7 +43,9 @@ export async function openInPage(name: string): Promise<Database> {
     version = stored;
   };
   const run = (statements: Statement[]) =>
-    database.transaction(() => statements.forEach(({ sql, args = [] }) => database.exec({ sql, bind: args.length ? args : undefined })));
+    database.transaction(() =>
+      statements.forEach(({ sql, args = [] }) => database.exec({ sql, bind: args.length ? args : undefined })),
+    );
 
   return {
     read: (sql, args = []) =>

@@ -40,14 +40,20 @@ function textOf(data: unknown, headers: Record<string, string>): string {
 
 function failureOf(cause: unknown): HttpFailure {
   const { code = '', message = '' } = cause as { code?: string; message?: string };
-  if (/SSL|Certificate/i.test(code) || /\bSSL\b|certificate/i.test(message)) return new HttpFailure('certificate', cause);
+  if (/SSL|Certificate/i.test(code) || /\bSSL\b|certificate/i.test(message))
+    return new HttpFailure('certificate', cause);
   return new HttpFailure(/Timeout/i.test(code) ? 'timeout' : 'network', cause);
 }
 
 async function setCookies(url: string, cookies: string): Promise<void> {
   for (const pair of cookies.split(';')) {
     const equals = pair.indexOf('=');
-    if (equals > 0) await CapacitorCookies.setCookie({ url, key: pair.slice(0, equals).trim(), value: pair.slice(equals + 1).trim() });
+    if (equals > 0)
+      await CapacitorCookies.setCookie({
+        url,
+        key: pair.slice(0, equals).trim(),
+        value: pair.slice(equals + 1).trim(),
+      });
   }
 }
 
@@ -61,10 +67,20 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
   if (!named && body.data !== undefined) headers['Content-Type'] = type || 'text/plain;charset=UTF-8';
 
   // The client cannot be called back: an aborted request runs on, and its reply is dropped.
-  const aborted = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason), { once: true }));
-  const reply = CapacitorHttp.request({ url: request.url, method: request.method, headers, ...body, responseType: 'text' });
+  const aborted = new Promise<never>((_, reject) =>
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
+  );
+  const reply = CapacitorHttp.request({
+    url: request.url,
+    method: request.method,
+    headers,
+    ...body,
+    responseType: 'text',
+  });
   const answer = await Promise.race([reply.catch(cause => Promise.reject(failureOf(cause))), aborted]);
-  const replyHeaders = Object.fromEntries(Object.entries(answer.headers).map(([name, value]) => [name.toLowerCase(), value]));
+  const replyHeaders = Object.fromEntries(
+    Object.entries(answer.headers).map(([name, value]) => [name.toLowerCase(), value]),
+  );
   return {
     status: answer.status,
     url: answer.url,

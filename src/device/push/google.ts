@@ -11,7 +11,9 @@ export function start(handlers: PushHandlers): Stop {
   const stops = [
     PushNotifications.addListener('registration', ({ value }) => void tellToken(value).catch(() => undefined)),
     PushNotifications.addListener('pushNotificationReceived', ({ data }) => handlers.message(data ?? {}, false)),
-    PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => handlers.message(notification.data ?? {}, true)),
+    PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      handlers.message(notification.data ?? {}, true),
+    ),
   ].map(listening);
   void register().catch(() => undefined);
   return () => stops.forEach(stop => stop());

@@ -13,7 +13,8 @@ export async function scanByPage(closeLabel: string, signal: AbortSignal): Promi
   video.playsInline = true;
   video.muted = true;
   video.srcObject = camera;
-  view.style.cssText = 'border:0;padding:0;margin:0;width:100vw;height:100vh;max-width:none;max-height:none;background:#000';
+  view.style.cssText =
+    'border:0;padding:0;margin:0;width:100vw;height:100vh;max-width:none;max-height:none;background:#000';
   video.style.cssText = 'width:100%;height:100%;object-fit:cover';
   frame.style.cssText =
     'position:absolute;inset:0;margin:auto;width:min(70vw,70vh);aspect-ratio:1;border:3px solid #fff;border-radius:24px;box-shadow:0 0 0 200vmax #0006';

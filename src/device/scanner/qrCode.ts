@@ -3,7 +3,12 @@ import jsQR from 'jsqr';
 /** Photographs hold far more points than a code needs, and every one costs time. */
 const longestSide = 1200;
 
-export function readDrawing(source: CanvasImageSource, width: number, height: number, canvas = document.createElement('canvas')): string | null {
+export function readDrawing(
+  source: CanvasImageSource,
+  width: number,
+  height: number,
+  canvas = document.createElement('canvas'),
+): string | null {
   const scale = Math.min(1, longestSide / Math.max(width, height));
   canvas.width = Math.round(width * scale);
   canvas.height = Math.round(height * scale);

@@ -24,7 +24,11 @@ export function refusal(message: string, code?: string): Error {
  * Stands where a phone's web view has its bridge to the native side, so that the plugins run their own code.
  * Gives back the way to send them events, which the services have a use for as well.
  */
-export function addBridge(platform: 'android' | 'ios', log: Call[], offer: (tell: Tell) => Record<string, Service>): Tell {
+export function addBridge(
+  platform: 'android' | 'ios',
+  log: Call[],
+  offer: (tell: Tell) => Record<string, Service>,
+): Tell {
   const listeners = new Map<string, { event: string; listener: Listener }>();
   const waiting: { event: string; data: unknown }[] = [];
   let calls = 0;

@@ -19,7 +19,9 @@ export function database(): Service {
     },
     query: async ({ statement, values }) => ({ values: await (await opened()).read(statement, values) }),
     async executeSet({ set }) {
-      await (await opened()).execute(set.map((each: { statement: string; values: [] }) => ({ sql: each.statement, args: each.values })));
+      await (
+        await opened()
+      ).execute(set.map((each: { statement: string; values: [] }) => ({ sql: each.statement, args: each.values })));
       return { changes: { changes: set.length } };
     },
   };

@@ -13,7 +13,9 @@ export function keyStore(): Service {
       return { success };
     },
     internalGetPrefixedKeys: ({ prefix }) => ({
-      keys: Object.keys(localStorage).filter(key => key.startsWith(place(prefix))).map(key => key.slice(place('').length)),
+      keys: Object.keys(localStorage)
+        .filter(key => key.startsWith(place(prefix)))
+        .map(key => key.slice(place('').length)),
     }),
   };
 }

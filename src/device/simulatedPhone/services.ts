@@ -29,7 +29,8 @@ const problemCodes = {
 export function services(phone: SimulatedPhone, tell: Tell): Record<string, Service> {
   const ask = (kind: PermissionKind) => {
     const state = phone.permissions[kind];
-    if (state !== 'granted' && state !== 'whileInUse' && state !== 'refusedForEver') phone.permissions[kind] = phone.answers[kind];
+    if (state !== 'granted' && state !== 'whileInUse' && state !== 'refusedForEver')
+      phone.permissions[kind] = phone.answers[kind];
     return pluginStates[phone.permissions[kind]];
   };
   const state = (kind: PermissionKind) => pluginStates[phone.permissions[kind]];
@@ -54,7 +55,12 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     },
     Device: {
       getId: () => ({ identifier: phone.uuid }),
-      getInfo: () => ({ model: 'Simulated', osVersion: phone.systemVersion, manufacturer: phone.kind, isVirtual: true }),
+      getInfo: () => ({
+        model: 'Simulated',
+        osVersion: phone.systemVersion,
+        manufacturer: phone.kind,
+        isVirtual: true,
+      }),
     },
     Network: {
       getStatus: () => ({ connected: phone.connection !== 'none', connectionType: phone.connection }),
@@ -71,7 +77,11 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     SplashScreen: { hide: nothing },
     Toast: { show: nothing },
     PrivacyScreen: { enable: nothing, disable: nothing },
-    NativeSettings: { open: () => ({ status: true }), openAndroid: () => ({ status: true }), openIOS: () => ({ status: true }) },
+    NativeSettings: {
+      open: () => ({ status: true }),
+      openAndroid: () => ({ status: true }),
+      openIOS: () => ({ status: true }),
+    },
     AppLauncher: { openUrl: () => ({ completed: true }) },
     Badge: {
       get: () => ({ count: phone.badge }),
@@ -82,7 +92,11 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
       checkBiometry() {
         const problem = phone.biometrics;
         const isAvailable = problem !== 'noHardware' && problem !== 'notEnrolled' && problem !== 'notAllowed';
-        return { isAvailable, biometryType: problem === 'noHardware' ? 0 : 1, code: isAvailable ? '' : problemCodes[problem] };
+        return {
+          isAvailable,
+          biometryType: problem === 'noHardware' ? 0 : 1,
+          code: isAvailable ? '' : problemCodes[problem],
+        };
       },
       internalAuthenticate() {
         if (phone.biometrics) throw refusal('No match', problemCodes[phone.biometrics]);
@@ -97,7 +111,8 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     },
     Camera: {
       checkPermissions: () => ({ camera: state('camera'), photos: state('photos') }),
-      requestPermissions: ({ permissions }) => Object.fromEntries(permissions.map((kind: 'camera' | 'photos') => [kind, ask(kind)])),
+      requestPermissions: ({ permissions }) =>
+        Object.fromEntries(permissions.map((kind: 'camera' | 'photos') => [kind, ask(kind)])),
       takePhoto: picture,
       chooseFromGallery: () => ({ results: [picture()] }),
     },

@@ -22,7 +22,8 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
 
   /** An Android counts from the middle of its screen. */
   function lay(layer: HTMLElement, { x, y, width, height }: Place): void {
-    const [left, top] = phone.kind === 'ios' ? [x, y] : [x + (screen.width - width) / 2, y + (screen.height - height) / 2];
+    const [left, top] =
+      phone.kind === 'ios' ? [x, y] : [x + (screen.width - width) / 2, y + (screen.height - height) / 2];
     Object.assign(layer.style, { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` });
   }
 
@@ -74,7 +75,9 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
       const reply = await fetch(new URL('Handler/GetCookie.ashx', url), { method: 'POST', credentials: 'include' });
       const { Value = '' } = reply.ok ? await reply.json() : {};
       const pairs = `${document.cookie};${Value}`.split(';').filter(pair => pair.includes('='));
-      return Object.fromEntries(pairs.map(pair => [pair.slice(0, pair.indexOf('=')).trim(), pair.slice(pair.indexOf('=') + 1).trim()]));
+      return Object.fromEntries(
+        pairs.map(pair => [pair.slice(0, pair.indexOf('=')).trim(), pair.slice(pair.indexOf('=') + 1).trim()]),
+      );
     },
     clearCache: () => undefined,
   };

@@ -13,7 +13,10 @@ function inside(frame: HTMLIFrameElement): (Window & typeof globalThis) | null {
 
 /** A frame never tells whether it holds a foreign page or the browser's note that there was none. */
 function isReachable(address: string): Promise<boolean> {
-  return fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(() => true, () => false);
+  return fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  );
 }
 
 function parsed(text: string): unknown {
@@ -31,9 +34,20 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
   frame.title = options.title ?? '';
   if (origin !== location.origin) {
     // Everything but leaving the frame: a foreign page must not take the app's place.
-    frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals');
+    frame.setAttribute(
+      'sandbox',
+      'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals',
+    );
   }
-  Object.assign(frame.style, { position: 'absolute', inset: '0', width: '100%', height: '100%', border: '0', background: '#fff', visibility: 'hidden' });
+  Object.assign(frame.style, {
+    position: 'absolute',
+    inset: '0',
+    width: '100%',
+    height: '100%',
+    border: '0',
+    background: '#fff',
+    visibility: 'hidden',
+  });
 
   const listen = ({ source, origin: sender, data }: MessageEvent) => {
     // Where the frame has gone on to another site, that one has nothing to say here.

@@ -32,7 +32,10 @@ const overPage = {
   activeNativeNavigationForWebview: true,
 };
 
-export async function openNativeWindow(address: string, { over, title = '', ...options }: WindowOptions): Promise<AppWindow> {
+export async function openNativeWindow(
+  address: string,
+  { over, title = '', ...options }: WindowOptions,
+): Promise<AppWindow> {
   const look = over ? { ...overPage, ...(await placeOver(over)) } : { toolbarType: ToolBarType.NAVIGATION };
   const answers = new Map<number, (value: unknown) => void>();
   let id = '';
@@ -101,14 +104,17 @@ export async function openNativeWindow(address: string, { over, title = '', ...o
 
   const run = async (script: string) => InAppBrowser.executeScript({ id: await opening, code: script });
   return {
-    run: (script, origin) => run(`if (location.origin !== ${JSON.stringify(origin)}) throw new Error('Another page');\n${script}`),
+    run: (script, origin) =>
+      run(`if (location.origin !== ${JSON.stringify(origin)}) throw new Error('Another page');\n${script}`),
     async ask(name) {
       const question = ++questions;
       const answer = new Promise<unknown>(resolve => {
         answers.set(question, resolve);
         setTimeout(resolve, patience);
       });
-      await run(`{ let value; try { value = ${name}(); } catch {} window.mobileApp?.postMessage({ answerTo: ${question}, value }); }`);
+      await run(
+        `{ let value; try { value = ${name}(); } catch {} window.mobileApp?.postMessage({ answerTo: ${question}, value }); }`,
+      );
       return answer.finally(() => answers.delete(question));
     },
     async show(isShown) {

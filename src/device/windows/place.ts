@@ -17,7 +17,8 @@ export async function placeOver(element: HTMLElement) {
   const { x, y } = cornerOf(element);
   const { height: bar } = await StatusBar.getInfo();
   const top = y + Math.min(bar, Math.max(0, screen.height - innerHeight));
-  const [toMiddle, downToMiddle] = platform() === 'android' ? [(screen.width - width) / 2, (screen.height - height) / 2] : [0, 0];
+  const [toMiddle, downToMiddle] =
+    platform() === 'android' ? [(screen.width - width) / 2, (screen.height - height) / 2] : [0, 0];
   return { x: Math.round(x - toMiddle), y: Math.round(top - downToMiddle), width, height };
 }
 

@@ -26,7 +26,9 @@ async function openCalendar(signedInAs = 'employee') {
     const scope = effectScope();
     onTestFinished(() => scope.stop());
     const screen = scope.run(() => CtrlCalendar())!;
-    await vi.waitFor(() => expect([screen.months.load.state.value, screen.configured.state.value]).toEqual(['ready', 'ready']));
+    await vi.waitFor(() =>
+      expect([screen.months.load.state.value, screen.configured.state.value]).toEqual(['ready', 'ready']),
+    );
     return screen;
   };
   await goto('goTabMenu.calendar');
@@ -85,11 +87,18 @@ describe('picking days', () => {
     await goBack();
     expect([screen.isMultipleSelect.value, screen.picked.value]).toEqual([false, ['2026-04-16']]);
     const day = { Date: '2026-06-01', DayType: 'W', DayDesc: '', ShiftType: '', ProcessStatus: 'W' };
-    office.answer(`K5/SysHandler/${days}`, () => ({ Data1: { [day.Date]: day }, Data3: [{ Date: day.Date, ErrorMessage: 'No roster' }] }));
+    office.answer(`K5/SysHandler/${days}`, () => ({
+      Data1: { [day.Date]: day },
+      Data3: [{ Date: day.Date, ErrorMessage: 'No roster' }],
+    }));
     await showMonth(screen, '2026-06');
     screen.pick([day.Date]);
     await screen.gotoTimeEntry();
-    expect(current.value?.params.params).toMatchObject({ cantRequest: true, isProcessing: true, errorMessage: 'No roster' });
+    expect(current.value?.params.params).toMatchObject({
+      cantRequest: true,
+      isProcessing: true,
+      errorMessage: 'No roster',
+    });
   });
 });
 
@@ -121,7 +130,11 @@ test('back from a request the calendar shows what it was opened from; the next v
   screen.pick(['2026-05-04']);
   await screen.gotoLeave(true);
   await gotoPreviousScreen();
-  const shown = ({ month, accEmpID, listSelectedDate }: Screen) => [month.value, accEmpID.value, ...listSelectedDate.value];
+  const shown = ({ month, accEmpID, listSelectedDate }: Screen) => [
+    month.value,
+    accEmpID.value,
+    ...listSelectedDate.value,
+  ];
   expect(shown(await open())).toEqual(['2026-05', '10010', '2026-05-04']);
   expect(shown(await open())).toEqual(['2026-04', '10005', '2026-04-16']);
 });
@@ -173,8 +186,16 @@ describe('the filter', () => {
 
 test.each([
   ['what the company names', { AccessRight: { AllowCSH: true } }, [false, true, false, false]],
-  ['the parts of a time entry', { AccessRight: { AllowTE: true }, DataConfig: { AUTHEDT: { IsShow: true }, AUTHOT: { IsShow: true } } }, [false, false, true, true]],
-  ['no part without the time entry, but the shift', { DataConfig: { AUTHCSH: { IsShow: 1 }, AUTHEDT: { IsShow: 1 } } }, [false, true, false, false]],
+  [
+    'the parts of a time entry',
+    { AccessRight: { AllowTE: true }, DataConfig: { AUTHEDT: { IsShow: true }, AUTHOT: { IsShow: true } } },
+    [false, false, true, true],
+  ],
+  [
+    'no part without the time entry, but the shift',
+    { DataConfig: { AUTHCSH: { IsShow: 1 }, AUTHEDT: { IsShow: 1 } } },
+    [false, true, false, false],
+  ],
 ])('rights follow %s', (_, config, expected) => {
   const { AllowLV, AllowCSH, AllowEDT, AllowOTR } = accessRightOf(config);
   expect([AllowLV, AllowCSH, AllowEDT, AllowOTR]).toEqual(expected);
@@ -182,12 +203,22 @@ test.each([
 
 describe('a day in the month', () => {
   const entry = (Status: string, Desc = '') => ({ Status, Desc });
-  const leave = (Status: string, transId = '') => ({ ...entry(Status), transId, LVStatusDesc: '', LVTitle: '', LVUnitDesc: '' });
+  const leave = (Status: string, transId = '') => ({
+    ...entry(Status),
+    transId,
+    LVStatusDesc: '',
+    LVTitle: '',
+    LVUnitDesc: '',
+  });
   const day = (more: Partial<CalendarDay>): CalendarDay => ({ Date: '2026-04-01', DayType: 'W', DayDesc: '', ...more });
 
   test.each<[string, Partial<CalendarDay>, object]>([
     ['waiting leave before approved', { LV: [leave('S_A'), leave('S_QC')] }, { leave: 'waiting' }],
-    ['approved overtime before all other', { OT: [entry('S_PA'), entry('S_NOR'), entry('S_A')] }, { overtime: 'approved' }],
+    [
+      'approved overtime before all other',
+      { OT: [entry('S_PA'), entry('S_NOR'), entry('S_A')] },
+      { overtime: 'approved' },
+    ],
     ['a shift that waits for its cancellation', { WS: entry('S_QC') }, { shift: 'waiting' }],
     ['no plain shift', { WS: entry('S_NOR') }, { shift: undefined }],
     ['late times', { AW: entry('S_NOR', '09:10 <b class="S_EXP">late</b>') }, { exception: true }],
@@ -208,6 +239,11 @@ describe('a day in the month', () => {
       day({ Date: '2026-04-16' }),
       day({ Date: '2026-04-17', LV: [leave('S_A', 'T1')] }),
     ];
-    expect(monthEvents(month).map(({ id, days }) => `${id} ${days.map(date => date.slice(8))}`)).toEqual(['Songkran 13,14', 'T1 14,15', 'T2 15', 'T1 17']);
+    expect(monthEvents(month).map(({ id, days }) => `${id} ${days.map(date => date.slice(8))}`)).toEqual([
+      'Songkran 13,14',
+      'T1 14,15',
+      'T2 15',
+      'T1 17',
+    ]);
   });
 });

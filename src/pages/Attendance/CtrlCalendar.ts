@@ -87,12 +87,18 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     const days = selection.listSelectedDate.value;
     if (!days.length) void showSystemMessage('E', resourceText('PleaseSelectDate'));
     if (!days.length || isOpening) return;
-    AppRoot.WorkSpace.calendarView = { month: selection.month.value, picked: selection.isMultipleSelect.value ? undefined : days, accEmpID: accEmpID.value };
+    AppRoot.WorkSpace.calendarView = {
+      month: selection.month.value,
+      picked: selection.isMultipleSelect.value ? undefined : days,
+      accEmpID: accEmpID.value,
+    };
     let isEntered = false;
     isOpening = true;
     try {
       const context = { ...contextOf(days), HR01_EmployeeID: empID.value, ...params };
-      isEntered = await whileLoading(goto(state, { effectiveDate: [...days], metadata: metadataOf(configured.data.value ?? {}), params: context }));
+      isEntered = await whileLoading(
+        goto(state, { effectiveDate: [...days], metadata: metadataOf(configured.data.value ?? {}), params: context }),
+      );
     } finally {
       isOpening = isEntered;
     }

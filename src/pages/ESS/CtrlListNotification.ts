@@ -35,7 +35,12 @@ export function CtrlListNotification() {
   const { data, state, reload } = useLoad(
     () => true,
     async (_, signal) => {
-      const { Success, Data } = (await post<ResultEnvelope<NotificationGroup[]> | null>('k5/SysHandler/Notification.ashx?Mode=ListNotification', {}, { signal })) ?? {};
+      const { Success, Data } =
+        (await post<ResultEnvelope<NotificationGroup[]> | null>(
+          'k5/SysHandler/Notification.ashx?Mode=ListNotification',
+          {},
+          { signal },
+        )) ?? {};
       if (!Success) throw new Error('The groups could not be had');
       return Data ?? [];
     },
@@ -50,8 +55,13 @@ export function CtrlListNotification() {
     model: computed(() => data.value ?? []),
     state,
     reload,
-    MenuDescription: computed(() => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || resourceText('MenuNameNotification')),
-    gotoNotification({ Type, Description }: NotificationGroup, { ESSType, ESSTypeDesc }: NotificationEntry): Promise<boolean> {
+    MenuDescription: computed(
+      () => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || resourceText('MenuNameNotification'),
+    ),
+    gotoNotification(
+      { Type, Description }: NotificationGroup,
+      { ESSType, ESSTypeDesc }: NotificationEntry,
+    ): Promise<boolean> {
       const params: ListParams = { ESSType, menuDescription: ESSTypeDesc, subMenuDescription: Description };
       return goto(lists[Type], { params: { ...params } });
     },

@@ -9,7 +9,13 @@ import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox'
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 type Office = Awaited<ReturnType<typeof connectOffice>>;
-const posted = (office: Office) => JSON.parse(office.sent(path).findLast(call => call.field('mode') === 'SetListInboxMobile')!.field('param'));
+const posted = (office: Office) =>
+  JSON.parse(
+    office
+      .sent(path)
+      .findLast(call => call.field('mode') === 'SetListInboxMobile')!
+      .field('param'),
+  );
 
 async function openInbox(more = 0) {
   const office = await connectOffice({ signedInAs: 'manager' });
@@ -46,7 +52,9 @@ test('each action is about its own messages, whatever failed before', async () =
   office.switches.noNetwork = false;
 
   await list.deleteMessage([second!]);
-  expect(posted(office)).toEqual([{ IsPin: false, IsDelete: true, IsRead: false, TransactionID: second!.TransactionID }]);
+  expect(posted(office)).toEqual([
+    { IsPin: false, IsDelete: true, IsRead: false, TransactionID: second!.TransactionID },
+  ]);
   expect([list.rows.value.length, list.total.value]).toEqual([4, 4]);
   await list.pinMessage([third!]);
   expect(list.rows.value[0]).toMatchObject({ TransactionID: third!.TransactionID, PIN: true, Unread: true });
@@ -78,9 +86,19 @@ test('opening a message reads it, and shows it when it leads nowhere', async () 
 
 test.each<[string, Partial<ESSInboxItem>, string]>([
   ['none', { OptionsValue: 'A' }, ''],
-  ['an address', { Img: 'x', isImgURL: true, OptionsValue: 'https://pictures.example/a.png', PictureContent: 'B' }, 'https://pictures.example/a.png'],
-  ['the large one', { Img: 'x', OptionsValue: 'A', PictureContent: 'B' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=B'],
+  [
+    'an address',
+    { Img: 'x', isImgURL: true, OptionsValue: 'https://pictures.example/a.png', PictureContent: 'B' },
+    'https://pictures.example/a.png',
+  ],
+  [
+    'the large one',
+    { Img: 'x', OptionsValue: 'A', PictureContent: 'B' },
+    'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=B',
+  ],
   ['the only one', { Img: 'x', OptionsValue: 'A' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A'],
 ])('the picture of a message: %s', (_, message, expected) => {
-  expect(GetImageAnnouncement({ TransactionID: '1', Title: '', Description: '', ...message }).replace(environmentUrl(), '')).toBe(expected);
+  expect(
+    GetImageAnnouncement({ TransactionID: '1', Title: '', Description: '', ...message }).replace(environmentUrl(), ''),
+  ).toBe(expected);
 });

@@ -55,9 +55,27 @@ const send = (messages: readonly ESSInboxItem[], deed: Deed) =>
   );
 
 function linkOf(message: ESSInboxItem): LinkItem {
-  const { Title, OptionsType: Type, OptionsValue, DynamicValue, AdditionalParams, ReferenceType, ReferenceCode } = message;
+  const {
+    Title,
+    OptionsType: Type,
+    OptionsValue,
+    DynamicValue,
+    AdditionalParams,
+    ReferenceType,
+    ReferenceCode,
+  } = message;
   const isPage = /^LINK/i.test(Type ?? '') && /^https?:/i.test(resolveAddress(OptionsValue));
-  return { Title, Type, Link: isPage ? OptionsValue : null, Value: OptionsValue, DynamicValue, AdditionalParams, ReferenceType, ReferenceCode, fNotification: true };
+  return {
+    Title,
+    Type,
+    Link: isPage ? OptionsValue : null,
+    Value: OptionsValue,
+    DynamicValue,
+    AdditionalParams,
+    ReferenceType,
+    ReferenceCode,
+    fNotification: true,
+  };
 }
 
 /** The picture of a message that is shown itself; empty when it has none. */
@@ -105,7 +123,12 @@ export function CtrlInbox(params: StateParams = {}) {
     unread,
     selectedToRead: computed(() => [...list.selected].filter(message => message.Unread)),
     currPopupContent,
-    readMessages: (messages: readonly ESSInboxItem[]) => list.act(messages, () => send(messages, 'read'), message => ({ ...message, Unread: false })),
+    readMessages: (messages: readonly ESSInboxItem[]) =>
+      list.act(
+        messages,
+        () => send(messages, 'read'),
+        message => ({ ...message, Unread: false }),
+      ),
     pinMessage: act('pin'),
     deleteMessage: act('delete'),
 

@@ -18,13 +18,28 @@ async function openOwn(ESSType: string) {
 test('only what can still be cancelled is cancelled, and then shows where it stands', async () => {
   const { office, list } = await openOwn('LV');
   expect(list.canEdit.value).toBe(true);
-  expect(list.rows.value.filter(list.canCancel).map(row => row.TransactionID)).toEqual(['APPROVED', 'WAITING', 'TAKEN']);
+  expect(list.rows.value.filter(list.canCancel).map(row => row.TransactionID)).toEqual([
+    'APPROVED',
+    'WAITING',
+    'TAKEN',
+  ]);
   const row = list.rows.value.find(({ TransactionID }) => TransactionID === 'APPROVED')!;
   await list.cancel(row);
-  const [sent] = JSON.parse(decodeURIComponent(office.sent(path).find(call => call.field('mode') === 'SetListMyRequestMobile')!.field('param')));
+  const [sent] = JSON.parse(
+    decodeURIComponent(
+      office
+        .sent(path)
+        .find(call => call.field('mode') === 'SetListMyRequestMobile')!
+        .field('param'),
+    ),
+  );
   expect(sent).toMatchObject({ TransactionID: 'APPROVED', IsCancel: true, LeaveDesc: 'Annual leave' });
   expect(requestStore(office).find('APPROVED')!.status).toBe('QC');
-  expect(list.rows.value[0]).toMatchObject({ TransactionID: 'APPROVED', StatusDesc: 'Waiting for cancellation', DisableCancel: true });
+  expect(list.rows.value[0]).toMatchObject({
+    TransactionID: 'APPROVED',
+    StatusDesc: 'Waiting for cancellation',
+    DisableCancel: true,
+  });
   await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountMyRequest).toBeGreaterThan(0));
 });
 

@@ -15,7 +15,12 @@ import { CtrlPageViewer, type PageViewerParams } from './CtrlPageViewer';
 vi.mock('@/device/windows', async original => ({ ...(await original<object>()), openWindow: vi.fn() }));
 onMenuHierarchy(storeMenuHierarchy);
 
-const window = { run: vi.fn(async () => undefined), ask: vi.fn(), show: vi.fn(async () => undefined), close: vi.fn(async () => undefined) } satisfies AppWindow;
+const window = {
+  run: vi.fn(async () => undefined),
+  ask: vi.fn(),
+  show: vi.fn(async () => undefined),
+  close: vi.fn(async () => undefined),
+} satisfies AppWindow;
 const lastOpening = () => vi.mocked(openWindow).mock.lastCall as [string, Required<WindowOptions>];
 const screen = () => current.value?.state.name;
 let scope = effectScope();
@@ -38,7 +43,8 @@ async function show(make: () => ReturnType<typeof usePageScreen>) {
   await page.open(document.createElement('main'));
   return page;
 }
-const showPage = (params: PageViewerParams = { url: '~/Web/Page.aspx', title: 'Blog' }) => show(() => CtrlPageViewer(params));
+const showPage = (params: PageViewerParams = { url: '~/Web/Page.aspx', title: 'Blog' }) =>
+  show(() => CtrlPageViewer(params));
 
 const session = () => `fssid=${AppRoot.fssid}`;
 
@@ -67,7 +73,10 @@ test('who comes back without an address finds the last page, but not that of ano
 test('the page for new colleagues is where the back office says, and takes the session there', async () => {
   const { configUi } = await show(CtrlOnboarding);
   const address = new URL(lastOpening()[0]);
-  expect([address.pathname, address.searchParams.get('SID')]).toEqual(['/office/Integration/Initial.aspx', AppRoot.fssid]);
+  expect([address.pathname, address.searchParams.get('SID')]).toEqual([
+    '/office/Integration/Initial.aspx',
+    AppRoot.fssid,
+  ]);
   expect(address.searchParams.get('RURL')).toBe(`../Web/Page.aspx?menu=HRM0000070&${session()}&IsMobile=1`);
   expect(configUi.title).toBe('First days');
 });
@@ -76,11 +85,24 @@ const request = (method: string, value?: object) => ({ mode: 'request', method, 
 
 test.each<[string, object, string, object?]>([
   ['leave', request('Exit'), 'goTabMenu.goHome'],
-  ['open a menu with values', request('RedirectMenuCode', { menuCode: 'EME0000001', args: { day: 1 } }), 'goTabMenu.leave', { day: 1, title: 'Leave request' }],
-  ['open a menu', { type: 'openMenu', value: 'CL00000002' }, 'goTabMenu.pageViewer', { url: '~/Web/Page.aspx?menu=CL00000002' }],
+  [
+    'open a menu with values',
+    request('RedirectMenuCode', { menuCode: 'EME0000001', args: { day: 1 } }),
+    'goTabMenu.leave',
+    { day: 1, title: 'Leave request' },
+  ],
+  [
+    'open a menu',
+    { type: 'openMenu', value: 'CL00000002' },
+    'goTabMenu.pageViewer',
+    { url: '~/Web/Page.aspx?menu=CL00000002' },
+  ],
   [
     'open a locked menu, but not choose its lock',
-    request('REDIRECTMENUCODE', { menuCode: 'EPY0000001', args: { stateTo: 'goTabMenu.myDocument', menuCode: 'EME0000001' } }),
+    request('REDIRECTMENUCODE', {
+      menuCode: 'EPY0000001',
+      args: { stateTo: 'goTabMenu.myDocument', menuCode: 'EME0000001' },
+    }),
     'goTabMenu.goLoginPassword2',
     { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' },
   ],
@@ -110,7 +132,10 @@ test.each([
 });
 
 test('a page sets up the screen around it, and so does its address', async () => {
-  const { configUi, receive } = await showPage({ url: '~/Page.aspx?mb_isToolbar=no&mb_isBottomBar=true&mb_title=Hello', title: 'Page' });
+  const { configUi, receive } = await showPage({
+    url: '~/Page.aspx?mb_isToolbar=no&mb_isBottomBar=true&mb_title=Hello',
+    title: 'Page',
+  });
   expect(configUi).toMatchObject({ title: 'Hello', isToolbar: false, isBottomBar: true, isStatusBar: true });
   receive(request('CONFIGUI', { isToolbar: true, isBottomBar: false, title: null }), '');
   expect(configUi).toMatchObject({ title: 'Hello', isToolbar: true, isBottomBar: false, isStatusBar: true });
@@ -125,7 +150,10 @@ test('the bars that a page has put away come back when the window goes on to ano
     return configUi.isToolbar;
   };
   // Signing in on the way to the page is no visit of its own.
-  expect([await hasHeaderAt(`${officeAddress}SignIn.aspx`), await hasHeaderAt('https://one.test/page')]).toEqual([false, false]);
+  expect([await hasHeaderAt(`${officeAddress}SignIn.aspx`), await hasHeaderAt('https://one.test/page')]).toEqual([
+    false,
+    false,
+  ]);
   loaded();
   expect([await hasHeaderAt('https://one.test/next'), await hasHeaderAt('https://two.test/')]).toEqual([false, true]);
 });

@@ -44,7 +44,13 @@ async function openApprovals(ESSType: string, more = 0) {
   const office = await connectOffice({ signedInAs: 'manager' });
   const requests = requestStore(office);
   for (let number = 0; number < more; number++) {
-    requests.submit({ kind: ESSType, employeeId: '10018', dates: ['2026-01-02'], title: ['Overtime', 'ล่วงเวลา'], record: {} });
+    requests.submit({
+      kind: ESSType,
+      employeeId: '10018',
+      dates: ['2026-01-02'],
+      title: ['Overtime', 'ล่วงเวลา'],
+      record: {},
+    });
   }
   const { list, leave } = await openList('goTabMenu.pending', CtrlPendingApproval, ESSType);
   await vi.waitFor(() => expect(list.state.value).toBe('ready'));
@@ -88,7 +94,15 @@ test('an approval posts its row alone and at once, and the badges follow', async
   const { office, requests, list } = await openApprovals('LV');
   const [, row] = list.rows.value;
   await list.approve([row!]);
-  expect(posted(office)).toEqual([expect.objectContaining({ TransactionID: row!.TransactionID, IsApprove: true, IsReject: false, ApproverRemark: null, isSelected: true })]);
+  expect(posted(office)).toEqual([
+    expect.objectContaining({
+      TransactionID: row!.TransactionID,
+      IsApprove: true,
+      IsReject: false,
+      ApproverRemark: null,
+      isSelected: true,
+    }),
+  ]);
   expect(Object.keys(posted(office)[0]).slice(0, 3)).toEqual(['IsApprove', 'IsReject', 'ESSType']);
   expect(requests.find(row!.TransactionID)!.status).toBe('A');
   expect(list.rows.value).not.toContain(row);
@@ -120,7 +134,9 @@ test('several are rejected with one remark; what fails loses neither selection n
   expect(await answerRemark(null, 'Reject')).toBe('Too many at once & 100 %');
   await again;
   expect(posted(office)).toHaveLength(2);
-  expect(chosen.map(({ TransactionID }) => requests.find(TransactionID)!.steps.at(-1)!.remark)).toEqual(Array(2).fill('Too many at once & 100 %'));
+  expect(chosen.map(({ TransactionID }) => requests.find(TransactionID)!.steps.at(-1)!.remark)).toEqual(
+    Array(2).fill('Too many at once & 100 %'),
+  );
   expect([list.isSelecting.value, list.selected.size]).toEqual([false, 0]);
 });
 
@@ -189,7 +205,13 @@ test("a decision on the request's own screen is posted after the list has gone, 
   leave();
   expect(screen()).toBe('goTabMenu.timeentry2');
   const { $callback, ...params } = current.value!.params.params as unknown as ESSRequestParams;
-  expect(params).toMatchObject({ item: row, transactionID: row.TransactionID, HR01_EmployeeID: '10018', modeGet: true, isEssApproval: true });
+  expect(params).toMatchObject({
+    item: row,
+    transactionID: row.TransactionID,
+    HR01_EmployeeID: '10018',
+    modeGet: true,
+    isEssApproval: true,
+  });
 
   const done = vi.fn();
   const decided = $callback!({ isApprove: false, isReject: true, approverRemark: '' }, done);

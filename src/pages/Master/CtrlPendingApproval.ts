@@ -20,7 +20,10 @@ export function CtrlPendingApproval(params: StateParams = {}) {
       const remark = await askRemark(rows, unsentRemark);
       if (remark === undefined) return;
       unsentRemark = remark;
-      if (await list.act(rows, () => postDecision(rows, { isApprove: false, isReject: true, remark }, list.isEncoded()))) unsentRemark = '';
+      if (
+        await list.act(rows, () => postDecision(rows, { isApprove: false, isReject: true, remark }, list.isEncoded()))
+      )
+        unsentRemark = '';
     },
   };
 }

@@ -47,7 +47,11 @@ describe('behind the consents, the widgets start', () => {
     const home = open();
     leave();
     await new Promise(resolve => setTimeout(resolve, 50));
-    expect([home.isStarted.value, AppRoot.isCheckConsented, current.value?.state.name]).toEqual([false, false, 'goTabMenu.goHome']);
+    expect([home.isStarted.value, AppRoot.isCheckConsented, current.value?.state.name]).toEqual([
+      false,
+      false,
+      'goTabMenu.goHome',
+    ]);
   });
 });
 
@@ -55,6 +59,13 @@ test('shows the widgets of the role, and all of them until that is known', async
   const { open } = await openHome({ signedInAs: 'employee' });
   const home = open();
   expect(home.isShowManpower.value).toBe(true);
-  AppRoot.RoleWidgetMapping = new Map([['MyTeam', { IsShow: true }], ['ManPower', { IsShow: false }]]);
-  expect([home.isShowMyTeam.value, home.isShowManpower.value, home.isShowAnnouncement.value]).toEqual([true, false, false]);
+  AppRoot.RoleWidgetMapping = new Map([
+    ['MyTeam', { IsShow: true }],
+    ['ManPower', { IsShow: false }],
+  ]);
+  expect([home.isShowMyTeam.value, home.isShowManpower.value, home.isShowAnnouncement.value]).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });

@@ -40,7 +40,11 @@ export function CtrlHome({ params }: StateParams = {}) {
 
   async function checkConsents(): Promise<void> {
     const { signal } = leaving;
-    const asked = post<unknown>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, { Mode: 'GetConsent' }, { signal });
+    const asked = post<unknown>(
+      `K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`,
+      { Mode: 'GetConsent' },
+      { signal },
+    );
     const lstConsentPolicy = await asked.catch(() => null);
     // Left before the answer, home has checked nothing.
     if (signal.aborted) return;

@@ -8,7 +8,9 @@ const menuCode = 'HRM0000070';
 /** The page for new colleagues. Where it is, only the back office knows. */
 export function CtrlOnboarding() {
   return usePageScreen(AppRoot.hashAllMenuAccess[menuCode]?.abbreviate ?? '', async () => {
-    const reply = await post<{ Data?: { URL?: string | null } | null } | null>('Handler/GetMenuURL.ashx?IsMobile=1', { MenuCode: menuCode });
+    const reply = await post<{ Data?: { URL?: string | null } | null } | null>('Handler/GetMenuURL.ashx?IsMobile=1', {
+      MenuCode: menuCode,
+    });
     return integrationAddress(reply?.Data?.URL ?? '');
   });
 }

@@ -11,9 +11,19 @@ const screen = () => current.value?.state.name;
 /** At the gate, as the back office knows it. */
 async function openGate() {
   const office = await connectOffice();
-  await fetch(`${office.address}K5/welcome.aspx`, { method: 'POST', body: new URLSearchParams({ cmd: 'Login', user: 'policy', pass: 'lantern' }) });
+  await fetch(`${office.address}K5/welcome.aspx`, {
+    method: 'POST',
+    body: new URLSearchParams({ cmd: 'Login', user: 'policy', pass: 'lantern' }),
+  });
   await goto('goAcceptablePolicy');
-  return { office, answers: () => office.sent(page).map(call => call.field('setAcceptPolicy')).filter(answer => answer) };
+  return {
+    office,
+    answers: () =>
+      office
+        .sent(page)
+        .map(call => call.field('setAcceptPolicy'))
+        .filter(answer => answer),
+  };
 }
 
 beforeEach(async () => {
@@ -35,8 +45,16 @@ test('a text that was not shown cannot be accepted, but asked for again', async 
 });
 
 test.each([
-  { title: 'a policy without a box to tick', policy: [{ SC01_AcceptablePolicyMessage: 'x', ForceCheckbox: false }], untold: true },
-  { title: 'a policy that needs the tick', policy: [{ SC01_AcceptablePolicyMessage: 'x', ForceCheckbox: true }], untold: false },
+  {
+    title: 'a policy without a box to tick',
+    policy: [{ SC01_AcceptablePolicyMessage: 'x', ForceCheckbox: false }],
+    untold: true,
+  },
+  {
+    title: 'a policy that needs the tick',
+    policy: [{ SC01_AcceptablePolicyMessage: 'x', ForceCheckbox: true }],
+    untold: false,
+  },
   { title: 'no policy at all', policy: [], untold: true },
 ])('$title', async ({ policy, untold }) => {
   const { office } = await openGate();

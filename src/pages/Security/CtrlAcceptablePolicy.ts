@@ -51,7 +51,8 @@ export function CtrlAcceptablePolicy() {
       }
       if (reply?.isSuccess) await getSecurityDetailPath(true);
       // The refusal gives no reason. Who read for too long is told to sign in again.
-      else if (await checkExpired('MFA').catch(() => true)) void showSystemMessage('E', resourceText('FailedToConnect'));
+      else if (await checkExpired('MFA').catch(() => true))
+        void showSystemMessage('E', resourceText('FailedToConnect'));
     });
   }
 

@@ -55,11 +55,18 @@ test('mandatory cards come first and hold the way until they are saved; the last
     await wait();
   }
   expect([screen(), current.value?.params.params]).toEqual(['goTabMenu.goHome', { isCheckConsented: true }]);
-  expect(office.sent(handler).map(call => call.field('ConsentType') + call.field('IsConsent'))).toEqual(['Btrue', 'Dtrue', 'Atrue', 'Cfalse']);
+  expect(office.sent(handler).map(call => call.field('ConsentType') + call.field('IsConsent'))).toEqual([
+    'Btrue',
+    'Dtrue',
+    'Atrue',
+    'Cfalse',
+  ]);
 });
 
 test('an answer that was not saved leaves the user on its card', async () => {
-  const { office, cards, active, countMandatory, fnSubmitAgree, wait } = await openConsents(card('A', { HR43_isMandatory: 1 }));
+  const { office, cards, active, countMandatory, fnSubmitAgree, wait } = await openConsents(
+    card('A', { HR43_isMandatory: 1 }),
+  );
   for (const trouble of ['refusal', 'noNetwork'] as const) {
     office.switches[trouble] = true;
     await fnSubmitAgree(cards[0]!, true);
@@ -73,10 +80,30 @@ test('an answer that was not saved leaves the user on its card', async () => {
 
 test.each([
   { title: 'no box', messages: {}, ticks: {}, passes: true },
-  { title: 'the first of two boxes', messages: { HR43_ConfirmMessage1: 'x', HR43_ConfirmMessage2: 'y' }, ticks: { isConfirmMessage1: true }, passes: false },
-  { title: 'both boxes', messages: { HR43_ConfirmMessage1: 'x', HR43_ConfirmMessage2: 'y' }, ticks: { isConfirmMessage1: true, isConfirmMessage2: true }, passes: true },
-  { title: 'no tick in the second box, which stands alone', messages: { HR43_ConfirmMessage2: 'y' }, ticks: {}, passes: false },
-  { title: 'the second box, which stands alone', messages: { HR43_ConfirmMessage2: 'y' }, ticks: { isConfirmMessage2: true }, passes: true },
+  {
+    title: 'the first of two boxes',
+    messages: { HR43_ConfirmMessage1: 'x', HR43_ConfirmMessage2: 'y' },
+    ticks: { isConfirmMessage1: true },
+    passes: false,
+  },
+  {
+    title: 'both boxes',
+    messages: { HR43_ConfirmMessage1: 'x', HR43_ConfirmMessage2: 'y' },
+    ticks: { isConfirmMessage1: true, isConfirmMessage2: true },
+    passes: true,
+  },
+  {
+    title: 'no tick in the second box, which stands alone',
+    messages: { HR43_ConfirmMessage2: 'y' },
+    ticks: {},
+    passes: false,
+  },
+  {
+    title: 'the second box, which stands alone',
+    messages: { HR43_ConfirmMessage2: 'y' },
+    ticks: { isConfirmMessage2: true },
+    passes: true,
+  },
 ])('agreeing with $title', async ({ messages, ticks, passes }) => {
   const { office, cards, fnSubmitAgree } = await openConsents(card('A', { ...messages, ...ticks }));
   await fnSubmitAgree(cards[0]!, true);

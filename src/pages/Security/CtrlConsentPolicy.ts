@@ -51,7 +51,9 @@ const pause = 2000;
 
 export function CtrlConsentPolicy({ params }: StateParams = {}) {
   const pending = copy((params?.lstConsentPolicy ?? []) as ConsentItem[]);
-  const lstConsentPolicy = reactive(pending.sort((one, other) => Number(isSet(other.HR43_isMandatory)) - Number(isSet(one.HR43_isMandatory))));
+  const lstConsentPolicy = reactive(
+    pending.sort((one, other) => Number(isSet(other.HR43_isMandatory)) - Number(isSet(one.HR43_isMandatory))),
+  );
   /** The place of the card in view. */
   const active = ref(0);
   const currPopupContent = computed(() => lstConsentPolicy[active.value]);
@@ -78,7 +80,12 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
 
   async function fnSubmitAgree(card: ConsentItem, answer: boolean): Promise<void> {
     if (answer && !validateAction(card)) return;
-    const fields = { Mode: 'SaveConsent', ConsentType: card.HR43_ConsentType, Sequence: card.HR43_Sequence, IsConsent: answer };
+    const fields = {
+      Mode: 'SaveConsent',
+      ConsentType: card.HR43_ConsentType,
+      Sequence: card.HR43_Sequence,
+      IsConsent: answer,
+    };
     let reply: SaveReply | null;
     try {
       reply = await whileLoading(post<SaveReply | null>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
@@ -90,7 +97,12 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
       void showSystemMessage('E', resourceText('FailedToConnect'));
       return;
     }
-    Object.assign(card, { HR45_ModifiedDate: reply.HR45_ModifiedDate, IsSummitted: 1, HR45_IsConsent: answer, IsValidateAction: false });
+    Object.assign(card, {
+      HR45_ModifiedDate: reply.HR45_ModifiedDate,
+      IsSummitted: 1,
+      HR45_IsConsent: answer,
+      IsValidateAction: false,
+    });
     clearTimeout(onward);
     onward = setTimeout(() => goOn(card), pause);
   }

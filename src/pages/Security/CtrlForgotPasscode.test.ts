@@ -44,12 +44,18 @@ test("the phone's owner shows his card and a code before he may choose anew", as
   expect([model.userID, await next()]).toEqual(['employee', 'identity']);
   Object.assign(model, { card: 'LB0010', birthday: '1994-06-19' });
   expect(await next()).toBe('identity');
-  expect(openDialogs.map(({ content }) => 'lines' in content && content.lines[0])).toEqual(['Please insert ID card no.', 'This is not what we know about you.']);
+  expect(openDialogs.map(({ content }) => 'lines' in content && content.lines[0])).toEqual([
+    'Please insert ID card no.',
+    'This is not what we know about you.',
+  ]);
   closePopups();
   model.birthday = '1994-06-18';
   expect([await next(), await next(), await next()]).toEqual(['method', 'secondCaptcha', 'code']);
   await next();
-  expect(current.value).toMatchObject({ state: { name: 'goManagePasscode' }, params: { params: { userID: 'employee', flag: 'FG' } } });
+  expect(current.value).toMatchObject({
+    state: { name: 'goManagePasscode' },
+    params: { params: { userID: 'employee', flag: 'FG' } },
+  });
   expect(office.sent(handler).map(call => call.field('type'))).toEqual(['PCD', 'PCD', 'PCD', '']);
   expect(office.sent('PSECUR/RegisPassword/RegisNewPassword_4.aspx')[0]!.field('TokenParam')).toBe(model.code);
   await (current.value!.params.params as { pageGoto(): unknown }).pageGoto();

@@ -4,16 +4,24 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { credentialOffice } from './recovery/credentialOffice';
 import { useRecovery, type RecoveryRoad } from './recovery/useRecovery';
 
-const proofs: RecoveryRoad['steps'] = { method: 'firstCaptcha', secondCaptcha: 'method', code: 'secondCaptcha', done: null };
+const proofs: RecoveryRoad['steps'] = {
+  method: 'firstCaptcha',
+  secondCaptcha: 'method',
+  code: 'secondCaptcha',
+  done: null,
+};
 
 /** `modeNew`: the signed-in user has no passcode yet. Otherwise it is the phone's owner, who is signed out. */
 export function CtrlForgotPasscode({ modeNew = false }: { modeNew?: boolean } = {}) {
   const pageGoto = () => goto(modeNew ? 'goTabMenu.goPreference' : 'goLogin');
   const leave = () => (modeNew ? gotoPreviousScreen() : pageGoto());
   const recovery = useRecovery({
-    steps: modeNew ? { firstCaptcha: null, ...proofs } : { firstCaptcha: null, identity: 'firstCaptcha', ...proofs, method: 'identity' },
+    steps: modeNew
+      ? { firstCaptcha: null, ...proofs }
+      : { firstCaptcha: null, identity: 'firstCaptcha', ...proofs, method: 'identity' },
     office: credentialOffice('PCD'),
-    proven: () => goto('goManagePasscode', { params: { userID: recovery.model.userID, flag: modeNew ? 'CR' : 'FG', pageGoto } }),
+    proven: () =>
+      goto('goManagePasscode', { params: { userID: recovery.model.userID, flag: modeNew ? 'CR' : 'FG', pageGoto } }),
     leave,
   });
 

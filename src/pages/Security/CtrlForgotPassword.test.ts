@@ -10,7 +10,10 @@ import { CtrlForgotPassword } from './CtrlForgotPassword';
 import type { Recovery } from './recovery/useRecovery';
 
 const page = (step = '') => `PSECUR/RegisPassword/RegisNewPassword${step}.aspx`;
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+const said = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
+  );
 
 beforeEach(async () => {
   closePopups();
@@ -50,7 +53,9 @@ test.each([
   const { office, recovery, model, rootModel } = await walkTo('secret', user, channel);
   await vi.waitFor(() => expect(rootModel.rules).toHaveLength(3));
   if (to) {
-    expect(office.messages).toEqual([{ to: expect.stringMatching(to), text: expect.stringContaining(rootModel.reference) }]);
+    expect(office.messages).toEqual([
+      { to: expect.stringMatching(to), text: expect.stringContaining(rootModel.reference) },
+    ]);
     expect(office.sent(page('_3'))[0]!.field('txtDeliMet')).toBe(shown);
     expect(office.sent(page('_4'))[0]!.field('TokenParam')).toBe(model.code);
   }
@@ -72,7 +77,10 @@ test.each([
   expect([rootModel.step, model.secret, model.confirmation]).toEqual(['done', '', '']);
   expect(office.company.user(user)!.password).toBe('sunrise77');
   await recovery.next();
-  expect(current.value).toMatchObject({ state: { name: 'goLogin' }, params: { params: { UserID: user, showControlLogin: true } } });
+  expect(current.value).toMatchObject({
+    state: { name: 'goLogin' },
+    params: { params: { UserID: user, showControlLogin: true } },
+  });
 });
 
 test('a link ends the road here, and so does a user whom nothing reaches', async () => {
@@ -85,33 +93,59 @@ test('a link ends the road here, and so does a user whom nothing reaches', async
   expect(current.value!.state.name).toBe('goLogin');
 });
 
-const refusals: { what: string; step?: string; path?: string; answer?: Handler; typed?: string; user?: string; says: RegExp; isNew?: boolean }[] = [
+const refusals: {
+  what: string;
+  step?: string;
+  path?: string;
+  answer?: Handler;
+  typed?: string;
+  user?: string;
+  says: RegExp;
+  isNew?: boolean;
+}[] = [
   { what: 'a wrong captcha', typed: 'WRONG', says: /^Invalid captcha/, isNew: true },
   { what: 'an unknown user', user: 'nobody', says: /^Invalid Input data/, isNew: true },
   { what: 'a refusal in quotes', answer: () => '"InvalidCaptcha"', says: /^Invalid captcha/, isNew: true },
   { what: 'an empty answer', answer: () => '', says: /^Data not found/, isNew: true },
   { what: 'a broken line', says: /went wrong/ },
-  { what: 'a message that could not be sent', step: 'secondCaptcha', path: '_2', answer: () => ({ IsSuccess: false, Message: 'Not now.' }), says: /^Not now\.$/, isNew: true },
-  { what: 'a wrong answer', step: 'secondCaptcha', user: 'questions', typed: '', says: /not what we know/, isNew: true },
+  {
+    what: 'a message that could not be sent',
+    step: 'secondCaptcha',
+    path: '_2',
+    answer: () => ({ IsSuccess: false, Message: 'Not now.' }),
+    says: /^Not now\.$/,
+    isNew: true,
+  },
+  {
+    what: 'a wrong answer',
+    step: 'secondCaptcha',
+    user: 'questions',
+    typed: '',
+    says: /not what we know/,
+    isNew: true,
+  },
   { what: 'a wrong or old code', step: 'code', says: /incorrect or expired/ },
 ];
-test.each(refusals)('$what is said, and the user stays where he can try again', async ({ what, step = 'firstCaptcha', path = '', answer, typed, user, says, isNew }) => {
-  const { office, recovery, model, rootModel, captcha } = await walkTo(step, user === 'questions' ? user : undefined);
-  if (step !== 'code') await typeCaptcha(recovery);
-  if (user === 'nobody') model.userID = user;
-  if (user === 'questions') model.answer = 'hill';
-  if (typed) captcha.text = typed;
-  if (answer) office.answer(page(path), answer);
-  else if (what === 'a broken line') office.switches.noNetwork = true;
-  const before = { ...captcha };
-  model.code = '000000';
-  await recovery.next();
-  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
-  expect(rootModel.step).toBe(step);
-  await vi.waitFor(() => expect(captcha.isLoading).toBe(false));
-  expect(captcha.picture !== before.picture).toBe(!!isNew);
-  expect(captcha.text).toBe(isNew ? '' : before.text);
-});
+test.each(refusals)(
+  '$what is said, and the user stays where he can try again',
+  async ({ what, step = 'firstCaptcha', path = '', answer, typed, user, says, isNew }) => {
+    const { office, recovery, model, rootModel, captcha } = await walkTo(step, user === 'questions' ? user : undefined);
+    if (step !== 'code') await typeCaptcha(recovery);
+    if (user === 'nobody') model.userID = user;
+    if (user === 'questions') model.answer = 'hill';
+    if (typed) captcha.text = typed;
+    if (answer) office.answer(page(path), answer);
+    else if (what === 'a broken line') office.switches.noNetwork = true;
+    const before = { ...captcha };
+    model.code = '000000';
+    await recovery.next();
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
+    expect(rootModel.step).toBe(step);
+    await vi.waitFor(() => expect(captcha.isLoading).toBe(false));
+    expect(captcha.picture !== before.picture).toBe(!!isNew);
+    expect(captcha.text).toBe(isNew ? '' : before.text);
+  },
+);
 
 test('a second code can be had after a minute, and after a failure at once; Back gives up a fresh one only on purpose', async () => {
   const { office, recovery, model, rootModel, secondsLeft } = await walkTo('secondCaptcha');

@@ -6,7 +6,15 @@ import { useRecovery } from './recovery/useRecovery';
 /** `UserID`: what he has typed at the sign-in already. */
 export function CtrlForgotPassword({ UserID = '' }: { UserID?: string } = {}) {
   const recovery = useRecovery({
-    steps: { user: null, firstCaptcha: 'user', method: 'firstCaptcha', secondCaptcha: 'method', code: 'secondCaptcha', secret: null, done: null },
+    steps: {
+      user: null,
+      firstCaptcha: 'user',
+      method: 'firstCaptcha',
+      secondCaptcha: 'method',
+      code: 'secondCaptcha',
+      secret: null,
+      done: null,
+    },
     office: credentialOffice(),
     secret: newPassword,
     // Back where he came from, ready for the new password.

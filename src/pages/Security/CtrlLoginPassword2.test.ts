@@ -18,7 +18,10 @@ vi.mock('@/core/session/signOnWindow', async original => ({ ...(await original<o
 const gate = 'SECUR/Authenticate.aspx';
 const payslip = { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' };
 const screen = () => current.value?.state.name;
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+const said = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
+  );
 const settled = () => new Promise(resolve => setTimeout(resolve, 50));
 
 beforeEach(() => closePopups());
@@ -39,7 +42,11 @@ async function open(params: object = payslip) {
 const refusals: { what: string; answer?: Handler; says: RegExp }[] = [
   { what: 'a wrong PIN', says: /^This PIN is not right\.$/ },
   { what: 'a refusal without a reason', answer: () => ({ IsSuccess: false }), says: /^Invalid secondary password\.$/ },
-  { what: 'a success without a key', answer: () => ({ IsSuccess: true, Passkey: '' }), says: /^Invalid secondary password\.$/ },
+  {
+    what: 'a success without a key',
+    answer: () => ({ IsSuccess: true, Passkey: '' }),
+    says: /^Invalid secondary password\.$/,
+  },
   { what: 'a broken line', says: /went wrong/ },
 ];
 test.each(refusals)('$what keeps the gate closed and the PIN typed', async ({ what, answer, says }) => {
@@ -55,7 +62,12 @@ test.each(refusals)('$what keeps the gate closed and the PIN typed', async ({ wh
 
 test('the PIN opens the document that the menu names, with a key that ends with the session', async () => {
   await connect();
-  const report = { stateTo: 'goTabMenu.documentViewer', menuCode: 'EPY0000030', screenCode: 'EPY0000030', ReportType: 'YearEnd' };
+  const report = {
+    stateTo: 'goTabMenu.documentViewer',
+    menuCode: 'EPY0000030',
+    screenCode: 'EPY0000030',
+    ReportType: 'YearEnd',
+  };
   const { model, submit, MenuDescription } = await open(report);
   expect(MenuDescription.value).toBe('Tax certificate');
   model.mdPassword = '123456';
@@ -93,14 +105,20 @@ test('a PIN that was only lent must be changed first', async () => {
   office.answer(gate, () => ({ IsSuccess: true, Passkey: 'key', IsForceChange: true }));
   const { submit } = await open();
   await submit();
-  expect(current.value).toMatchObject({ state: { name: 'goTabMenu.goChangePin' }, params: { params: { isForceChange: true } } });
+  expect(current.value).toMatchObject({
+    state: { name: 'goTabMenu.goChangePin' },
+    params: { params: { isForceChange: true } },
+  });
 });
 
 test('the company may want its own sign-on instead of a PIN', async () => {
   const office = await connect();
   AppRoot.ClientDetail!.IsPinSSO = true;
   const identity = await (await fetch('http://office.test/sandbox/identity?as=employee')).text();
-  vi.mocked(askSignOnToken).mockResolvedValueOnce('not his').mockResolvedValueOnce(/return '(.+)'/.exec(identity)![1]!).mockResolvedValueOnce(null);
+  vi.mocked(askSignOnToken)
+    .mockResolvedValueOnce('not his')
+    .mockResolvedValueOnce(/return '(.+)'/.exec(identity)![1]!)
+    .mockResolvedValueOnce(null);
 
   const { signOn, isSigningOn } = await open();
   await vi.waitFor(() => expect(said()).toEqual(['Invalid secondary password.']));

@@ -23,7 +23,9 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   /** Set while the user recovers his PIN. */
   const recovery = shallowRef<PinPolicy | null>(null);
   const menu = computed(() => findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, params.menuCode ?? ''));
-  const MenuDescription = computed(() => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || resourceText('Pin'));
+  const MenuDescription = computed(
+    () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || resourceText('Pin'),
+  );
   const isRequirePIN = menu.value?.Password2Authenticate?.toLowerCase() !== 'false';
   const isSSO = !!AppRoot.ClientDetail?.IsPinSSO;
 
@@ -43,12 +45,17 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
         // The user it was asked for may have gone.
         if (leaving.signal.aborted) return;
         if (!reply?.IsSuccess || !reply.Passkey) {
-          void showSystemMessage('E', reply?.Message || resourceText('Invalidsecondarypassword'), resourceText('Result'));
+          void showSystemMessage(
+            'E',
+            reply?.Message || resourceText('Invalidsecondarypassword'),
+            resourceText('Result'),
+          );
           return;
         }
         AppRoot.Passkey = reply.Passkey;
         model.mdPassword = '';
-        if (reply.IsForceChange && !proof.token) await goto('goTabMenu.goChangePin', { params: { isForceChange: true } });
+        if (reply.IsForceChange && !proof.token)
+          await goto('goTabMenu.goChangePin', { params: { isForceChange: true } });
         else await open();
       } catch (failure) {
         if (!(failure instanceof RequestFailure)) throw failure;
@@ -62,7 +69,9 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   /** Lets the company's sign-on page stand in for the PIN. */
   async function signOn(): Promise<void> {
     isSigningOn.value = true;
-    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal).finally(() => (isSigningOn.value = false));
+    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal).finally(
+      () => (isSigningOn.value = false),
+    );
     if (token) await unlock({ token });
     else if (!leaving.signal.aborted) await gotoPreviousScreen();
   }
@@ -81,5 +90,15 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   // Who forgot his PIN need not wait then.
   else void loadPinPolicy().catch(() => undefined);
 
-  return { model, recovery, MenuDescription, isRequirePIN, isSSO, isSigningOn, submit: () => unlock({ PWD2: model.mdPassword }), signOn, forgotPin };
+  return {
+    model,
+    recovery,
+    MenuDescription,
+    isRequirePIN,
+    isSSO,
+    isSigningOn,
+    submit: () => unlock({ PWD2: model.mdPassword }),
+    signOn,
+    forgotPin,
+  };
 }

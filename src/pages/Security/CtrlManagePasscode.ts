@@ -21,7 +21,11 @@ export interface ManagePasscodeParams {
 type Pad = 'current' | 'create' | 'confirm';
 
 /** Shows one pad after the other. The passcodes typed live no longer than that. */
-export async function CtrlManagePasscode({ flag = 'CR', userID = AppRoot.UserID, pageGoto = gotoPreviousScreen }: ManagePasscodeParams = {}): Promise<void> {
+export async function CtrlManagePasscode({
+  flag = 'CR',
+  userID = AppRoot.UserID,
+  pageGoto = gotoPreviousScreen,
+}: ManagePasscodeParams = {}): Promise<void> {
   const visit = current.value;
   const isChange = flag === 'CH';
   let CurrentPasscode = '';
@@ -32,7 +36,11 @@ export async function CtrlManagePasscode({ flag = 'CR', userID = AppRoot.UserID,
   async function ask(mode: 'VLD' | 'Udp', fields: Fields): Promise<ResultEnvelope> {
     const record = { Flag: flag, UserID: userID, ...fields, UUID: await deviceId() };
     try {
-      return (await post<ResultEnvelope | null>(`PSECUR/Handler/PasscodeHandler.ashx?mode=${mode}`, record, { as: 'json' })) ?? {};
+      return (
+        (await post<ResultEnvelope | null>(`PSECUR/Handler/PasscodeHandler.ashx?mode=${mode}`, record, {
+          as: 'json',
+        })) ?? {}
+      );
     } catch (failure) {
       void showConnectionFailure(failure);
       // The pad stays: the same digits may do once the line is back.
@@ -67,7 +75,9 @@ export async function CtrlManagePasscode({ flag = 'CR', userID = AppRoot.UserID,
     },
 
     async create() {
-      chosen = (await openPad('CreatePasscode', refusal || resourceText('PleaseEnterPasscode'), async passcode => passcode)) ?? '';
+      chosen =
+        (await openPad('CreatePasscode', refusal || resourceText('PleaseEnterPasscode'), async passcode => passcode)) ??
+        '';
       refusal = '';
       if (chosen) return 'confirm';
       return isChange ? 'current' : null;
@@ -88,6 +98,6 @@ export async function CtrlManagePasscode({ flag = 'CR', userID = AppRoot.UserID,
 
   // A pad also closes when another screen takes over.
   const isHere = () => current.value === visit;
-  for (let pad: Pad | null = isChange ? 'current' : 'create'; pad && isHere(); ) pad = await pads[pad]();
+  for (let pad: Pad | null = isChange ? 'current' : 'create'; pad && isHere();) pad = await pads[pad]();
   if (isHere()) await pageGoto();
 }

@@ -11,7 +11,10 @@ const said = () => openDialogs.map(({ content }) => (content.kind === 'message' 
 
 async function openQuestions() {
   const office = await connectOffice();
-  await fetch(`${office.address}K5/welcome.aspx`, { method: 'POST', body: new URLSearchParams({ cmd: 'Login', user: 'questions', pass: 'lantern' }) });
+  await fetch(`${office.address}K5/welcome.aspx`, {
+    method: 'POST',
+    body: new URLSearchParams({ cmd: 'Login', user: 'questions', pass: 'lantern' }),
+  });
   await goto('goLogin');
   await goto('goMultipleFactorAuthentication');
   return office;
@@ -46,17 +49,23 @@ test.each([
   { reply: { Code: '2' }, at: 'goTabMenu.goHome' },
   { reply: { Code: 3, Message: 'Ask HR.' }, says: ['Ask HR.'], again: 'goLogin' },
   { reply: { Code: 1, Message: 'Not now.' }, says: ['Not now.'] },
-])('a first reply with the code $reply.Code', async ({ reply, at = 'goMultipleFactorAuthentication', says = [], again = at }) => {
-  const office = await openQuestions();
-  // Whoever is let in without questions has a session.
-  office.company.user('questions')!.secondFactor = 'none';
-  await fetch(`${office.address}K5/welcome.aspx`, { method: 'POST', body: new URLSearchParams({ cmd: 'Login', user: 'questions', pass: 'lantern' }) });
-  office.answer(handler, () => reply);
-  const { tryAgain } = CtrlMultipleFactorAuthentication();
-  await vi.waitFor(() => expect([screen(), said()]).toEqual([at, says]));
-  await tryAgain.value?.();
-  expect(screen()).toBe(again);
-});
+])(
+  'a first reply with the code $reply.Code',
+  async ({ reply, at = 'goMultipleFactorAuthentication', says = [], again = at }) => {
+    const office = await openQuestions();
+    // Whoever is let in without questions has a session.
+    office.company.user('questions')!.secondFactor = 'none';
+    await fetch(`${office.address}K5/welcome.aspx`, {
+      method: 'POST',
+      body: new URLSearchParams({ cmd: 'Login', user: 'questions', pass: 'lantern' }),
+    });
+    office.answer(handler, () => reply);
+    const { tryAgain } = CtrlMultipleFactorAuthentication();
+    await vi.waitFor(() => expect([screen(), said()]).toEqual([at, says]));
+    await tryAgain.value?.();
+    expect(screen()).toBe(again);
+  },
+);
 
 test('a broken line costs no answer, and what has passed need not be answered again', async () => {
   const office = await openQuestions();

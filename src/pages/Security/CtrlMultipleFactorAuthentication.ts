@@ -21,7 +21,9 @@ interface SecondFactorReply {
 }
 
 async function ask(fields: Fields): Promise<SecondFactorReply> {
-  const reply = await post<SecondFactorReply | null>('PSECUR/Quorlan/Handler/RandomQuestion.ashx', fields, { as: 'json' });
+  const reply = await post<SecondFactorReply | null>('PSECUR/Quorlan/Handler/RandomQuestion.ashx', fields, {
+    as: 'json',
+  });
   if (!reply) throw new RequestFailure('reply', 200);
   return reply;
 }

@@ -42,7 +42,11 @@ describe('choosing', () => {
 
 test('short language codes stand for whole ones', async () => {
   await connectOffice({ signedInAs: 'employee' });
-  AppRoot.Languages = ['en', 'th', 'jp', 'ms-MY'].map(Language => ({ Language, DescriptionL: '', DescriptionI: Language }));
+  AppRoot.Languages = ['en', 'th', 'jp', 'ms-MY'].map(Language => ({
+    Language,
+    DescriptionL: '',
+    DescriptionI: Language,
+  }));
   expect(CtrlPreference().dataLanguage.value.map(({ value }) => value)).toEqual(['en-US', 'th-TH', 'ja-JP', 'ms-MY']);
 });
 
@@ -52,8 +56,20 @@ describe('the passcode switch', () => {
 
   it.each([
     { title: 'leads to a new passcode', rows: {}, isOn: false, at: 'goForgotPasscode', left: {} },
-    { title: 'turns mine off for good', rows: { MainUser: 'employee', Personalize: mine }, isOn: true, at: 'goTabMenu.goPreference', left: {} },
-    { title: "turns mine off though no owner was stored", rows: { Personalize: mine }, isOn: true, at: 'goTabMenu.goPreference', left: {} },
+    {
+      title: 'turns mine off for good',
+      rows: { MainUser: 'employee', Personalize: mine },
+      isOn: true,
+      at: 'goTabMenu.goPreference',
+      left: {},
+    },
+    {
+      title: 'turns mine off though no owner was stored',
+      rows: { Personalize: mine },
+      isOn: true,
+      at: 'goTabMenu.goPreference',
+      left: {},
+    },
     {
       title: "leaves somebody else's alone",
       rows: { MainUser: 'somchai', Personalize: others },
@@ -62,7 +78,14 @@ describe('the passcode switch', () => {
       left: { MainUser: 'somchai', Personalize: others },
       says: 'PasscodeWarningAlreadyUsed',
     },
-    { title: 'knows the owner by the stored name alone', rows: { MainUser: 'somchai' }, isOn: false, at: 'goTabMenu.goPreference', left: { MainUser: 'somchai' }, says: 'Passcode' },
+    {
+      title: 'knows the owner by the stored name alone',
+      rows: { MainUser: 'somchai' },
+      isOn: false,
+      at: 'goTabMenu.goPreference',
+      left: { MainUser: 'somchai' },
+      says: 'Passcode',
+    },
   ])('$title', async ({ rows, isOn, at, left, says }) => {
     await connectOffice({ signedInAs: 'employee' });
     await fnSQLExecute.change({ MainUser: null, Personalize: null, ...rows });

@@ -22,7 +22,9 @@ export function CtrlPreference() {
       return { value, text: localText(language, 'Description'), note: ownName(value) };
     }),
   );
-  const dataRole = computed((): Choice[] => AppRoot.Roles.map(role => ({ value: role.RoleID, text: localText(role, 'Description') })));
+  const dataRole = computed((): Choice[] =>
+    AppRoot.Roles.map(role => ({ value: role.RoleID, text: localText(role, 'Description') })),
+  );
 
   /** The passcode on this phone belongs to somebody else. */
   const isNotMainUser = computed(() => !!AppRoot.Personalize.UserID && AppRoot.Personalize.UserID !== AppRoot.UserID);
@@ -42,7 +44,10 @@ export function CtrlPreference() {
     const mainUser = await fnSQLExecute.get('MainUser').catch(() => null);
     const isOthers = !!mainUser && mainUser !== AppRoot.UserID;
     if (isNotMainUser.value || (isOthers && !usePasscode.value)) {
-      await alert(resourceText('PasscodeWarningAlreadyUsed'), { title: resourceText('Error'), buttons: [resourceText('OK')] });
+      await alert(resourceText('PasscodeWarningAlreadyUsed'), {
+        title: resourceText('Error'),
+        buttons: [resourceText('OK')],
+      });
     } else if (!usePasscode.value) {
       await goto('goForgotPasscode', { params: { modeNew: true } });
     } else {

@@ -11,7 +11,10 @@ import { CtrlLogin, type LoginParams } from './CtrlLogin';
 
 const signIn = 'K5/welcome.aspx';
 const screen = () => current.value?.state.name;
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind));
+const said = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
+  );
 const pad = () => document.querySelector('.passcode');
 const press = (digits: string) => {
   for (const digit of digits) [...pad()!.querySelectorAll('button')].find(key => key.textContent === digit)!.click();
@@ -40,14 +43,30 @@ async function signInAs(user: string, password = 'lantern') {
 const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };
 const outcomes: { reply: string; answer?: Handler; says?: RegExp; at?: string }[] = [
   { reply: 'a refusal', answer: () => ({ data: { mb: true, cmd: 'err', msg: 'Wrong.' } }), says: /^Wrong\.$/ },
-  { reply: 'a locked account', answer: () => ({ data: { mb: true, cmd: 'lock', msg: 'Locked.' } }), says: /^Locked\.$/ },
+  {
+    reply: 'a locked account',
+    answer: () => ({ data: { mb: true, cmd: 'lock', msg: 'Locked.' } }),
+    says: /^Locked\.$/,
+  },
   { reply: 'no content', answer: () => ({}), says: /went wrong.*\(4:200/ },
   { reply: 'an error', answer: () => ({ data: { mb: true, cmd: 'nav', error: 'x' } }), says: /went wrong.*\(4:200/ },
   { reply: 'an answer of something else', answer: () => ({ data: { cmd: 'nav' } }), says: /went wrong/ },
   { reply: 'no answer', says: /went wrong.*\(0:0/ },
-  { reply: 'the wish for a new password', answer: () => ({ data: { ...accepted, cmd: 'fcp' } }), at: 'goForceChangePassword' },
-  { reply: 'questions, in a list', answer: () => ({ data: [{ ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' }] }), at: 'goMultipleFactorAuthentication' },
-  { reply: 'questions, as a text', answer: () => JSON.stringify(JSON.stringify({ data: { ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' } })), at: 'goMultipleFactorAuthentication' },
+  {
+    reply: 'the wish for a new password',
+    answer: () => ({ data: { ...accepted, cmd: 'fcp' } }),
+    at: 'goForceChangePassword',
+  },
+  {
+    reply: 'questions, in a list',
+    answer: () => ({ data: [{ ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' }] }),
+    at: 'goMultipleFactorAuthentication',
+  },
+  {
+    reply: 'questions, as a text',
+    answer: () => JSON.stringify(JSON.stringify({ data: { ...accepted, mfa_is_2factor: true, mfa_type: 'Q&A' } })),
+    at: 'goMultipleFactorAuthentication',
+  },
 ];
 test.each(outcomes)('a password that meets $reply', async ({ answer, says, at = 'goLogin' }) => {
   const office = await connectOffice();
@@ -68,7 +87,9 @@ test('a right password opens home, however often it is sent', async () => {
   await Promise.all([login.validationLogin(), login.validationLogin()]);
   expect(screen()).toBe('goTabMenu.goHome');
   expect(office.sent(signIn)).toHaveLength(1);
-  const form = ['cmd', 'user', 'pass', 'lang', 'UUID', 'mode', 'fssid'].map(name => office.sent(signIn)[0]!.field(name));
+  const form = ['cmd', 'user', 'pass', 'lang', 'UUID', 'mode', 'fssid'].map(name =>
+    office.sent(signIn)[0]!.field(name),
+  );
   expect(form).toEqual(['Login', 'employee', 'lantern', 'en-US', localStorage.getItem('uuid'), 'MB', '']);
 });
 
@@ -100,7 +121,9 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
   press('1234567');
   await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
-  expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([['LoginWithPasscode', 'true', '123456']]);
+  expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([
+    ['LoginWithPasscode', 'true', '123456'],
+  ]);
   expect(rootModel.enablePasscode).toBe(true);
 
   await goto('goLogin');
@@ -122,8 +145,17 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
 
 const page = '<!DOCTYPE html>';
 const handOvers: { reply: string; answer?: Handler; says?: RegExp; at: string }[] = [
-  { reply: 'questions', answer: () => `{"fssid":"next","mfa_type":"Q&A"}${page}`, at: 'goMultipleFactorAuthentication' },
-  { reply: 'a refusal', answer: () => `{"fssid":"next","mfa_type":"Q&A","is_error":true,"msg":"No."}${page}`, says: /^No\.$/, at: 'goLogin' },
+  {
+    reply: 'questions',
+    answer: () => `{"fssid":"next","mfa_type":"Q&A"}${page}`,
+    at: 'goMultipleFactorAuthentication',
+  },
+  {
+    reply: 'a refusal',
+    answer: () => `{"fssid":"next","mfa_type":"Q&A","is_error":true,"msg":"No."}${page}`,
+    says: /^No\.$/,
+    at: 'goLogin',
+  },
   { reply: 'a page that knows nobody', answer: () => page, says: /Please sign in again/, at: 'goLogin' },
   { reply: 'no answer', says: /went wrong.*\(0:0/, at: 'goLogin' },
 ];

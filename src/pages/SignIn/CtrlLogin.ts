@@ -183,7 +183,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   watch(
     () => AppRoot.Languages,
     offered => {
-      if (offered?.length && !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang)) void chooseLanguage('en-US');
+      if (offered?.length && !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang))
+        void chooseLanguage('en-US');
     },
     { immediate: true },
   );

@@ -19,12 +19,15 @@ export type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'Envir
 export type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
 
 /** Anybody can make such a code, and put anything into it. */
-const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) => (typeof EnvironmentURL === 'string' ? EnvironmentURL : '');
+const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>
+  typeof EnvironmentURL === 'string' ? EnvironmentURL : '';
 
 /** Back closes the camera's view and nothing below it. */
 function scan(): Promise<string | null> {
   const leaving = new AbortController();
-  return scanCode(resourceText('Close'), leaving.signal).finally(registerPopup({ kind: 'sheet', close: () => leaving.abort() }));
+  return scanCode(resourceText('Close'), leaving.signal).finally(
+    registerPopup({ kind: 'sheet', close: () => leaving.abort() }),
+  );
 }
 
 /** Outlives the screen, whose place a maintenance notice may take: the address is then still there. */
@@ -56,7 +59,10 @@ export function CtrlRegister() {
     try {
       code = await scan();
     } catch {
-      await showSystemMessage('E', resourceText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''));
+      await showSystemMessage(
+        'E',
+        resourceText('PermissionAllowCamera').replaceAll('#', AppRoot.AppConfig?.application ?? ''),
+      );
       await openSettingsPage('app');
       return;
     }

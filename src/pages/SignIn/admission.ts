@@ -11,7 +11,11 @@ import { resourceText } from '@/texts';
 export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
   const question = { fssid: AppRoot.fssid, Method: 'verify', Parameters: { UserID, OTPCode } };
   try {
-    const { Result } = await post<{ Result?: { IsSuccess?: boolean; Detail?: string } }>('Handler/MultiFactor.ashx', question, { as: 'json' });
+    const { Result } = await post<{ Result?: { IsSuccess?: boolean; Detail?: string } }>(
+      'Handler/MultiFactor.ashx',
+      question,
+      { as: 'json' },
+    );
     if (Result?.IsSuccess) return true;
     void showSystemMessage('E', Result?.Detail || resourceText('TheOTPEnteredIsIncorrect'));
   } catch (failure) {

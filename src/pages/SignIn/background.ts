@@ -7,7 +7,8 @@ export async function fnCheckBackgroundLogin(): Promise<void> {
   const wanted = AppRoot.ClientDetail?.MobileBackgroundLogin;
   const known = AppRoot.BackgroundLogin;
   if (!wanted?.IsBackgroundLogin) await fnDeleteBGLogin();
-  else if (!known || Number(parseDate(known.lastModify)) < Number(parseDate(wanted.BackgroundLastModify))) await fnUpdateBGLogin();
+  else if (!known || Number(parseDate(known.lastModify)) < Number(parseDate(wanted.BackgroundLastModify)))
+    await fnUpdateBGLogin();
 }
 
 /** Also a picture that was fetched by the hidden code, which outlives the company's changes. */

@@ -1,7 +1,8 @@
 import { post } from '@/core/office/backOffice';
 
 type Command = 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL' | 'VIEW';
-type Caption = 'SUBDesc' | 'SAVEDesc' | 'APY1Desc' | 'APY2DescREJ' | 'APY2DescRQC' | 'APY2DescRCQC' | 'CNLDescREJ' | 'CNLDescRQC';
+type Caption =
+  'SUBDesc' | 'SAVEDesc' | 'APY1Desc' | 'APY2DescREJ' | 'APY2DescRQC' | 'APY2DescRCQC' | 'CNLDescREJ' | 'CNLDescRQC';
 
 /** What the user may do with the requests of one kind, and how its buttons are called. */
 export type KindAccessRight = Partial<Record<Command, boolean> & Record<Caption, string>>;

@@ -7,10 +7,22 @@ const range = (from: string, to: string) => pickLastDate(to, pickDates(from));
 
 test.each([
   ['one day', pickDates(monday), { MultiDates: monday, DateFrom: monday, DateTo: monday, IsMultiDate: false }],
-  ['days in any order and form', pickDates(`${friday},26/02/2024`), { MultiDates: `${monday},${friday}`, DateFrom: monday, DateTo: friday, ...many }],
-  ['another first day of a range', pickDates(tuesday, range(monday, friday)), { DateFrom: tuesday, DateTo: friday, IsMultiDate: false }],
+  [
+    'days in any order and form',
+    pickDates(`${friday},26/02/2024`),
+    { MultiDates: `${monday},${friday}`, DateFrom: monday, DateTo: friday, ...many },
+  ],
+  [
+    'another first day of a range',
+    pickDates(tuesday, range(monday, friday)),
+    { DateFrom: tuesday, DateTo: friday, IsMultiDate: false },
+  ],
   ['a first day behind the range', pickDates(friday, range(monday, wednesday)), { DateFrom: friday, DateTo: friday }],
-  ['one day of several', pickDates(monday, pickDates(`${monday},${friday}`)), { DateFrom: monday, DateTo: monday, IsMultiDate: false }],
+  [
+    'one day of several',
+    pickDates(monday, pickDates(`${monday},${friday}`)),
+    { DateFrom: monday, DateTo: monday, IsMultiDate: false },
+  ],
   ['a last day before the first', range(friday, monday), { MultiDates: monday, DateFrom: monday, DateTo: monday }],
   ['no day', pickDates('', range(monday, friday)), noDates],
 ])('picks %s', (_, dates, expected) => {
@@ -18,15 +30,27 @@ test.each([
 });
 
 test.each([
-  ['days without a gap as a range', `${monday},${tuesday},${wednesday}`, { MultiDates: '', DateFrom: monday, DateTo: wednesday, IsMultiDate: false }],
-  ['days with a gap as a list', `${monday},${wednesday}`, { MultiDates: `${monday},${wednesday}`, DateFrom: monday, DateTo: wednesday, ...many }],
+  [
+    'days without a gap as a range',
+    `${monday},${tuesday},${wednesday}`,
+    { MultiDates: '', DateFrom: monday, DateTo: wednesday, IsMultiDate: false },
+  ],
+  [
+    'days with a gap as a list',
+    `${monday},${wednesday}`,
+    { MultiDates: `${monday},${wednesday}`, DateFrom: monday, DateTo: wednesday, ...many },
+  ],
   ['one day without a list', monday, { MultiDates: '', DateFrom: monday, DateTo: monday }],
 ])('posts %s', (_, picked, expected) => {
   expect(postedDates(pickDates(picked))).toMatchObject(expected);
 });
 
 test('a run of days across the end of a month is shown as a range', () => {
-  expect(asRange(pickDates(`2024-02-28,2024-02-29,${friday}`))).toMatchObject({ MultiDates: wednesday, DateTo: friday, IsMultiDate: false });
+  expect(asRange(pickDates(`2024-02-28,2024-02-29,${friday}`))).toMatchObject({
+    MultiDates: wednesday,
+    DateTo: friday,
+    IsMultiDate: false,
+  });
 });
 
 test.each([

@@ -12,7 +12,13 @@ export interface RequestDates {
   IsManyDays: boolean;
 }
 
-export const noDates: RequestDates = { MultiDates: '', DateFrom: '', DateTo: '', IsMultiDate: false, IsManyDays: false };
+export const noDates: RequestDates = {
+  MultiDates: '',
+  DateFrom: '',
+  DateTo: '',
+  IsMultiDate: false,
+  IsManyDays: false,
+};
 
 /** Picks days. A single one keeps the end of a range that goes beyond it. */
 export function pickDates(picked: string, before: RequestDates = noDates): RequestDates {
@@ -21,7 +27,13 @@ export function pickDates(picked: string, before: RequestDates = noDates): Reque
   if (!first || !last) return noDates;
   const isMany = days.length > 1;
   const keepsEnd = !isMany && !before.IsMultiDate && before.DateTo > first;
-  return { MultiDates: writeDays(days), DateFrom: first, DateTo: keepsEnd ? before.DateTo : last, IsMultiDate: isMany, IsManyDays: isMany };
+  return {
+    MultiDates: writeDays(days),
+    DateFrom: first,
+    DateTo: keepsEnd ? before.DateTo : last,
+    IsMultiDate: isMany,
+    IsManyDays: isMany,
+  };
 }
 
 /** Picks the last day of a range; one that lies before the first starts the request anew on that day. */

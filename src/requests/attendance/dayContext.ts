@@ -46,15 +46,28 @@ export interface RequestDayParams {
   errorMessage: string;
 }
 
-export const noContext: RequestDayParams = { transIds: [], cantRequest: false, isFlexibleShift: false, defaultCCMail: '', processingStatus: '', errorMessage: '' };
+export const noContext: RequestDayParams = {
+  transIds: [],
+  cantRequest: false,
+  isFlexibleShift: false,
+  defaultCCMail: '',
+  processingStatus: '',
+  errorMessage: '',
+};
 
 /** Each id once; numbers rise, all others keep the order in which they came. */
 const distinctIds = (ids: string[]) => Object.keys(Object.fromEntries(ids.map(id => [id, true])));
 
-export function dayContext({ Data1, Data2, Data3 }: CalendarMonthReply, multiDates: string, mode: AttendanceKind['mode']): RequestDayParams {
+export function dayContext(
+  { Data1, Data2, Data3 }: CalendarMonthReply,
+  multiDates: string,
+  mode: AttendanceKind['mode'],
+): RequestDayParams {
   const picked = readDays(multiDates);
   const days = Object.values(Data1 ?? {});
-  const shiftTypes = days.filter(({ Date }) => picked.includes(Date)).map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
+  const shiftTypes = days
+    .filter(({ Date }) => picked.includes(Date))
+    .map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
   const single = picked.length === 1 ? picked[0]! : undefined;
   const isListed = (mode === 'LV' || mode === 'OW') && picked.length < 2;
   const requests = isListed ? days.flatMap(day => day[mode] ?? []) : [];

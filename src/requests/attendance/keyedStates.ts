@@ -1,7 +1,18 @@
-import { effectScope, getCurrentScope, onScopeDispose, shallowRef, watch, type EffectScope, type ShallowRef } from 'vue';
+import {
+  effectScope,
+  getCurrentScope,
+  onScopeDispose,
+  shallowRef,
+  watch,
+  type EffectScope,
+  type ShallowRef,
+} from 'vue';
 
 /** A state for each key, in the order of the keys. It lives, with its loads, for as long as its key is there. */
-export function useKeyedStates<State>(keys: () => readonly string[], create: (key: string) => State): ShallowRef<State[]> {
+export function useKeyedStates<State>(
+  keys: () => readonly string[],
+  create: (key: string) => State,
+): ShallowRef<State[]> {
   const known = new Map<string, { scope: EffectScope; state: State }>();
   const states = shallowRef<State[]>([]);
 

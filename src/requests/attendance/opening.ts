@@ -55,6 +55,9 @@ export function readOpening(kind: AttendanceKind, { effectiveDate, metadata, par
     newLeave: !isModeGet && !!given.newLeave,
     disabled: !isModeGet && !isFromCalendar && !!given.disabled,
     creator: isModeGet ? { UserID: given.CreateByUserID, RoleID: given.CreateByRoleID } : {},
-    metadata: isFromCalendar && (metadata as Partial<RequestMetadata> | undefined)?.accessRight ? (metadata as RequestMetadata) : undefined,
+    metadata:
+      isFromCalendar && (metadata as Partial<RequestMetadata> | undefined)?.accessRight
+        ? (metadata as RequestMetadata)
+        : undefined,
   };
 }

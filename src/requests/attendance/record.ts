@@ -23,8 +23,17 @@ const renamed = (record: Reply, names: ReadonlyMap<string, string>): Reply =>
 
 /** These belong to the screen, whatever the loaded record says. */
 const ownFields = new Set([
-  'SM', 'Mode', 'EmployeeID', 'MultiDates', 'IsMultiDate', 'IsManyDays', 'PatternRotationTypeDateFrom', 'PatternRotationTypeDateTo',
-  'LVCantRequestLeave', 'LVEmpInformation', 'TerminatedDate',
+  'SM',
+  'Mode',
+  'EmployeeID',
+  'MultiDates',
+  'IsMultiDate',
+  'IsManyDays',
+  'PatternRotationTypeDateFrom',
+  'PatternRotationTypeDateTo',
+  'LVCantRequestLeave',
+  'LVEmpInformation',
+  'TerminatedDate',
 ]);
 
 /** Takes over a loaded record. A new request learns its fields from it, and keeps what the user has entered so far. */

@@ -6,7 +6,14 @@ import { pathsOf, type AttendanceKind } from './kind';
 import { readOpening } from './opening';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
 
-const kind: AttendanceKind = { mode: 'LV', rights: 'LV', screenCode: 'ESS0000H13', subScreenCode: 'EME0000001', rosterScreens: ['ELVH000001'], saveRight: 'SAVE' };
+const kind: AttendanceKind = {
+  mode: 'LV',
+  rights: 'LV',
+  screenCode: 'ESS0000H13',
+  subScreenCode: 'EME0000001',
+  rosterScreens: ['ELVH000001'],
+  saveRight: 'SAVE',
+};
 const [monday, tuesday, friday] = ['2024-01-15', '2024-01-16', '2024-01-19'];
 
 describe('what the picked days mean', () => {
@@ -23,8 +30,22 @@ describe('what the picked days mean', () => {
   };
 
   test.each([
-    ['one day', monday, { transIds: ['7', '12'], cantRequest: false, processingStatus: 'W', errorMessage: 'No clock-out', defaultCCMail: '10004' }],
-    ['several days', `${monday},${tuesday}`, { transIds: [], isFlexibleShift: true, processingStatus: '', errorMessage: '' }],
+    [
+      'one day',
+      monday,
+      {
+        transIds: ['7', '12'],
+        cantRequest: false,
+        processingStatus: 'W',
+        errorMessage: 'No clock-out',
+        defaultCCMail: '10004',
+      },
+    ],
+    [
+      'several days',
+      `${monday},${tuesday}`,
+      { transIds: [], isFlexibleShift: true, processingStatus: '', errorMessage: '' },
+    ],
     ['one of them without a shift', `${monday},${friday}`, { cantRequest: true, isFlexibleShift: false }],
     ['none', '', { transIds: ['7', '12'], cantRequest: false, processingStatus: '' }],
   ])('%s', (_, picked, expected) => {
@@ -38,22 +59,57 @@ describe('what the picked days mean', () => {
 
 describe('a screen opened', () => {
   const accessRight = { LV: { SUB: true } };
-  const fromList = { modeGet: true, transactionID: 'T1', HR01_EmployeeID: '10018', CreateByUserID: 'malee', CreateByRoleID: 'EMP', newLeave: true };
+  const fromList = {
+    modeGet: true,
+    transactionID: 'T1',
+    HR01_EmployeeID: '10018',
+    CreateByUserID: 'malee',
+    CreateByRoleID: 'EMP',
+    newLeave: true,
+  };
 
   test.each([
-    ['from its menu', { effectiveDate: [], params: { newLeave: true } }, { employeeId: '10005', transId: '', dates: noDates, newLeave: true, screenCode: 'ESS0000H13' }],
+    [
+      'from its menu',
+      { effectiveDate: [], params: { newLeave: true } },
+      { employeeId: '10005', transId: '', dates: noDates, newLeave: true, screenCode: 'ESS0000H13' },
+    ],
     [
       'from a calendar, with a run of days for somebody else',
-      { effectiveDate: [monday, tuesday], metadata: { accessRight }, params: { HR01_EmployeeID: '10018', screenCode: 'ETMH000001', subScreenCode: 'ELVH000001' } },
-      { employeeId: '10018', dates: { MultiDates: monday, DateFrom: monday, DateTo: tuesday, IsMultiDate: false }, metadata: { accessRight }, subScreenCode: 'ELVH000001' },
+      {
+        effectiveDate: [monday, tuesday],
+        metadata: { accessRight },
+        params: { HR01_EmployeeID: '10018', screenCode: 'ETMH000001', subScreenCode: 'ELVH000001' },
+      },
+      {
+        employeeId: '10018',
+        dates: { MultiDates: monday, DateFrom: monday, DateTo: tuesday, IsMultiDate: false },
+        metadata: { accessRight },
+        subScreenCode: 'ELVH000001',
+      },
     ],
-    ['from a calendar that has no configuration', { effectiveDate: [monday, friday], metadata: {} }, { dates: { IsMultiDate: true }, metadata: undefined }],
+    [
+      'from a calendar that has no configuration',
+      { effectiveDate: [monday, friday], metadata: {} },
+      { dates: { IsMultiDate: true }, metadata: undefined },
+    ],
     [
       'from my own requests',
       { effectiveDate: monday, params: fromList },
-      { employeeId: '10005', transId: 'T1', isModeGet: true, isESSApproval: false, newLeave: false, creator: { UserID: 'malee', RoleID: 'EMP' } },
+      {
+        employeeId: '10005',
+        transId: 'T1',
+        isModeGet: true,
+        isESSApproval: false,
+        newLeave: false,
+        creator: { UserID: 'malee', RoleID: 'EMP' },
+      },
     ],
-    ['to decide', { effectiveDate: monday, params: { ...fromList, isEssApproval: true } }, { employeeId: '10018', transId: 'T1', isESSApproval: true }],
+    [
+      'to decide',
+      { effectiveDate: monday, params: { ...fromList, isEssApproval: true } },
+      { employeeId: '10018', transId: 'T1', isESSApproval: true },
+    ],
   ])('%s', async (_, params, expected) => {
     await connectOffice({ signedInAs: 'manager' });
     expect(readOpening(kind, params)).toMatchObject(expected);
@@ -66,23 +122,48 @@ test('each edition has its own handlers', () => {
     days: 'K5/SysHandler/CalendarDataProvider.aspx?Mode=MB&isCSSv16=true',
     request: 'K5/SysHandler/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true',
   });
-  expect(pathsOf(kind, 'ELVH000001').request).toBe('ESS/ETime/Hospital/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true');
+  expect(pathsOf(kind, 'ELVH000001').request).toBe(
+    'ESS/ETime/Hospital/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true',
+  );
 });
 
 describe('a loaded record', () => {
-  const record = (more: Partial<AttendanceRecord>) => ({ ...noDates, TransID: '', EmployeeID: '10010', LVRemark: 'Mine', ...more }) as AttendanceRecord;
-  const reply = { EmployeeID: '1', MultiDates: 'x', DateFrom: '', LVRemark: 'Theirs', Project: 'P1', Crew: [{ Id: 1 }], LVUnit: 0 };
+  const record = (more: Partial<AttendanceRecord>) =>
+    ({ ...noDates, TransID: '', EmployeeID: '10010', LVRemark: 'Mine', ...more }) as AttendanceRecord;
+  const reply = {
+    EmployeeID: '1',
+    MultiDates: 'x',
+    DateFrom: '',
+    LVRemark: 'Theirs',
+    Project: 'P1',
+    Crew: [{ Id: 1 }],
+    LVUnit: 0,
+  };
 
   test('of a new request names the fields, and leaves what has been entered', () => {
     const mine = record({ DateFrom: monday });
     bindRecord(kind, mine, reply);
-    expect(mine).toMatchObject({ EmployeeID: '10010', MultiDates: '', DateFrom: monday, LVRemark: 'Mine', Project: '', Crew: [{ Id: 1 }] });
+    expect(mine).toMatchObject({
+      EmployeeID: '10010',
+      MultiDates: '',
+      DateFrom: monday,
+      LVRemark: 'Mine',
+      Project: '',
+      Crew: [{ Id: 1 }],
+    });
   });
 
   test('of a sent one is taken over, but for what belongs to the screen', () => {
     const sent = record({ TransID: 'T1', DateFrom: monday });
     bindRecord(kind, sent, reply);
-    expect(sent).toMatchObject({ EmployeeID: '10010', MultiDates: '', DateFrom: monday, LVRemark: 'Theirs', Project: 'P1', LVUnit: '' });
+    expect(sent).toMatchObject({
+      EmployeeID: '10010',
+      MultiDates: '',
+      DateFrom: monday,
+      LVRemark: 'Theirs',
+      Project: 'P1',
+      LVUnit: '',
+    });
   });
 
   test('travels under the names that its kind has for the fields', () => {
@@ -90,7 +171,13 @@ describe('a loaded record', () => {
     const sent = record({ TransID: 'T1' });
     bindRecord(offsite, sent, { OWRemark: 'At the port', OWStatus: 'P' });
     expect(sent).toMatchObject({ LVRemark: 'At the port', LVStatus: 'P' });
-    expect(postedRecord(offsite, { ...sent, Place: null })).toMatchObject({ Mode: 'OW', SM: true, OWRemark: 'At the port', OWStatus: 'P', Place: '' });
+    expect(postedRecord(offsite, { ...sent, Place: null })).toMatchObject({
+      Mode: 'OW',
+      SM: true,
+      OWRemark: 'At the port',
+      OWStatus: 'P',
+      Place: '',
+    });
   });
 });
 

@@ -3,7 +3,16 @@ import type { AttendanceKind } from './kind';
 import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './standing';
 
 const kind = { saveRight: 'SAVE' } as AttendanceKind;
-const right = { SUB: true, SAVE: true, APY1: true, APY2: true, CNL: true, APY2DescRQC: 'Cancel', APY2DescRCQC: 'Keep', CNLDescRQC: 'Ask to cancel' };
+const right = {
+  SUB: true,
+  SAVE: true,
+  APY1: true,
+  APY2: true,
+  CNL: true,
+  APY2DescRQC: 'Cancel',
+  APY2DescRCQC: 'Keep',
+  CNLDescRQC: 'Ask to cancel',
+};
 const standing = (more: Partial<Standing>): Standing => ({
   isExisting: more.status !== '',
   status: '',
@@ -15,7 +24,10 @@ const standing = (more: Partial<Standing>): Standing => ({
   isApproval: false,
   ...more,
 });
-const buttons = (more: Partial<Standing>, hasUnit = true) => requestButtons(kind, standing(more), hasUnit).map(({ command, text }) => (command === 'APY2' ? text : command)).join(' ');
+const buttons = (more: Partial<Standing>, hasUnit = true) =>
+  requestButtons(kind, standing(more), hasUnit)
+    .map(({ command, text }) => (command === 'APY2' ? text : command))
+    .join(' ');
 
 describe('the buttons', () => {
   test.each([
@@ -35,13 +47,20 @@ describe('the buttons', () => {
     ['a day without a shift takes no request', { status: '', cantRequest: true }, ''],
     ["somebody else's request can only be asked to be cancelled", { status: 'A', isEditor: false }, 'CNL'],
     ['a closed request has none', { status: 'A', allowApply: false }, ''],
-    ['who decides has nothing else to do, rights or not', { status: 'P', isApproval: true, right: {}, processingStatus: 'F' }, 'REJ APR'],
+    [
+      'who decides has nothing else to do, rights or not',
+      { status: 'P', isApproval: true, right: {}, processingStatus: 'F' },
+      'REJ APR',
+    ],
   ])('%s', (_, more, expected) => {
     expect(buttons(more)).toBe(expected);
   });
 
   test('Submit waits for something to submit', () => {
-    expect([true, false].map(hasUnit => requestButtons(kind, standing({ status: '' }), hasUnit)[0]?.disabled)).toEqual([false, true]);
+    expect([true, false].map(hasUnit => requestButtons(kind, standing({ status: '' }), hasUnit)[0]?.disabled)).toEqual([
+      false,
+      true,
+    ]);
   });
 });
 
@@ -54,7 +73,9 @@ test.each([
   ['CNL', ['A', 'QR'], []],
 ])('the right %s opens the form only where there is something to do', (name, fields, attachment) => {
   const openIn = (isLocked: (standing: Standing) => boolean, processingStatus = '') =>
-    ['', 'P', 'QC', 'A', 'QR', 'R', 'C'].filter(status => !isLocked(standing({ status, processingStatus, right: { [name]: true } })));
+    ['', 'P', 'QC', 'A', 'QR', 'R', 'C'].filter(
+      status => !isLocked(standing({ status, processingStatus, right: { [name]: true } })),
+    );
   expect(openIn(isControlLocked)).toEqual(fields);
   expect(openIn(now => isSaveLocked(kind, now)).filter(status => status !== 'C')).toEqual(attachment);
   expect([openIn(isControlLocked, 'W'), openIn(now => isSaveLocked(kind, now), 'P')]).toEqual([[], []]);

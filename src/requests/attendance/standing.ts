@@ -16,7 +16,8 @@ export interface Standing {
 }
 
 /** The times of the day are being worked out: nothing on it can be changed meanwhile. */
-export const isProcessing = ({ processingStatus }: Pick<Standing, 'processingStatus'>) => processingStatus === 'W' || processingStatus === 'P';
+export const isProcessing = ({ processingStatus }: Pick<Standing, 'processingStatus'>) =>
+  processingStatus === 'W' || processingStatus === 'P';
 
 const isApproved = (status: string) => status === 'A' || status === 'QR';
 const isWaiting = (status: string) => status === 'P' || status === 'QC';
@@ -24,7 +25,8 @@ const isWaiting = (status: string) => status === 'P' || status === 'QC';
 /** Whether the user's rights leave nothing to do with the request as it stands. */
 export function isControlLocked(standing: Standing): boolean {
   const { status, right } = standing;
-  const canAct = (!status && right.SUB) || (isWaiting(status) && (right.APY1 || right.APY2)) || (isApproved(status) && right.CNL);
+  const canAct =
+    (!status && right.SUB) || (isWaiting(status) && (right.APY1 || right.APY2)) || (isApproved(status) && right.CNL);
   return isProcessing(standing) || !canAct;
 }
 
@@ -41,7 +43,10 @@ function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean
   const buttons: (RequestButton | false | undefined | '')[] = [
     mayWithdraw && status === 'P' && { command: 'APY2', text: right.APY2DescRQC ?? '', look: 'danger' },
     mayWithdraw && status === 'QC' && { command: 'APY2', text: right.APY2DescRCQC ?? '', look: 'soft' },
-    mayCancel && right.CNL && isApproved(status) && !isProcessing(standing) && { command: 'CNL', text: right.CNLDescRQC ?? '', look: 'danger' },
+    mayCancel &&
+      right.CNL &&
+      isApproved(status) &&
+      !isProcessing(standing) && { command: 'CNL', text: right.CNLDescRQC ?? '', look: 'danger' },
     canSave && { command: 'SAVE', text: right.SAVEDesc ?? '', look: 'main' },
     canSubmit && { command: 'SUB', text: right.SUBDesc ?? '', look: 'main', disabled: !hasUnit },
   ];

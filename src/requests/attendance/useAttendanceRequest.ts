@@ -88,18 +88,33 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
 /** One request: the new one, or one that has been sent. */
 function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: string) {
   const isExisting = transId !== '';
-  const record: AttendanceRecord = reactive({ ...screen.dates.value, TransID: transId, EmployeeID: '', EmployeeName: '', LVStatus: '', LVIsEditor: '', LVAllowApply: '', LVCCList: '' });
+  const record: AttendanceRecord = reactive({
+    ...screen.dates.value,
+    TransID: transId,
+    EmployeeID: '',
+    EmployeeName: '',
+    LVStatus: '',
+    LVIsEditor: '',
+    LVAllowApply: '',
+    LVCCList: '',
+  });
   if (!isExisting) watch(screen.dates, now => Object.assign(record, now), { flush: 'sync' });
 
   const openedFor = screen.dates.value.DateFrom || today();
   const loaded = useFollowUp(
     () =>
       screen.isConfigured.value && screen.areDaysKnown.value && screen.empID.value
-        ? { EmployeeID: screen.empID.value, TransID: transId, SelectedDate: isExisting ? openedFor : screen.dates.value.DateFrom || today() }
+        ? {
+            EmployeeID: screen.empID.value,
+            TransID: transId,
+            SelectedDate: isExisting ? openedFor : screen.dates.value.DateFrom || today(),
+          }
         : null,
     async (fields, signal) => {
       const common = { Date: screen.openedAt, saction: 'get', tk: screen.configuration.value.token, ...screen.creator };
-      const [found] = (await post<Record<string, unknown>[] | null>(screen.paths.request, { ...fields, ...common }, { signal })) ?? [];
+      const [found] =
+        (await post<Record<string, unknown>[] | null>(screen.paths.request, { ...fields, ...common }, { signal })) ??
+        [];
       if (isExisting && !found) throw new Error('The request is not there any more');
       return found ?? {};
     },
@@ -116,18 +131,16 @@ function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: strin
     { immediate: true, flush: 'sync' },
   );
 
-  const standing = computed(
-    (): Standing => ({
-      isExisting,
-      status: record.LVStatus,
-      isEditor: !!record.LVIsEditor,
-      allowApply: !!record.LVAllowApply,
-      right: screen.configuration.value.accessRight[kind.rights] ?? {},
-      processingStatus: screen.context.value.processingStatus,
-      cantRequest: screen.context.value.cantRequest,
-      isApproval: screen.isESSApproval,
-    }),
-  );
+  const standing = computed((): Standing => ({
+    isExisting,
+    status: record.LVStatus,
+    isEditor: !!record.LVIsEditor,
+    allowApply: !!record.LVAllowApply,
+    right: screen.configuration.value.accessRight[kind.rights] ?? {},
+    processingStatus: screen.context.value.processingStatus,
+    cantRequest: screen.context.value.cantRequest,
+    isApproval: screen.isESSApproval,
+  }));
 
   return {
     transId,
@@ -171,7 +184,11 @@ export function useAttendanceRequest<Form extends KindForm>(
   /** The request in view; null until somebody chose one, and the first one shows. */
   const chosenId = ref<string | null>(null);
   const activeSlide = computed({
-    get: () => Math.max(0, slides.value.findIndex(slide => slide.transId === chosenId.value)),
+    get: () =>
+      Math.max(
+        0,
+        slides.value.findIndex(slide => slide.transId === chosenId.value),
+      ),
     set: index => (chosenId.value = slides.value[index]?.transId ?? null),
   });
   // Only the request that the screen was opened for can be given other days or to somebody else: it stays in view.
@@ -188,15 +205,20 @@ export function useAttendanceRequest<Form extends KindForm>(
   const isRefused = ref(false);
   /** What is wrong with the field of that name. Nothing is, until a command was refused for what is missing. */
   const errorOf = (label: string) =>
-    isRefused.value && slide.value.requiredItems().some(item => item.label === label && isMissing(item)) ? missingText(label) : undefined;
+    isRefused.value && slide.value.requiredItems().some(item => item.label === label && isMissing(item))
+      ? missingText(label)
+      : undefined;
 
   async function btnCommand(command: string): Promise<void> {
-    if (isDecision(command)) return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback);
+    if (isDecision(command))
+      return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback);
     isRefused.value = refuseMissing(slide.value.requiredItems());
     if (isRefused.value) return;
     const { token, CheckSpecialChar } = screen.configuration.value;
     const data = dataText(slide.value.posted(), CheckSpecialChar);
-    await screen.run(isConfirmed => post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }));
+    await screen.run(isConfirmed =>
+      post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }),
+    );
   }
 
   return {

@@ -8,12 +8,51 @@ import { forgetRow } from './visits';
 import { postCommand } from './wire';
 
 const fields = [
-  'IsApprove', 'IsReject', 'IsRevise', 'ESSType', 'CM01_CompanyCode', 'HR01_EmployeeCode', 'LeaveCode', 'TransactionID', 'EffectiveDate',
-  'TransactionType', 'Reason', 'Remark', 'ApproverRemark', 'ReviseRemark', 'PreviousStatus', 'Status', 'Sequence', 'EffectiveDateFrom',
-  'TimeFrom', 'EffectiveDateTo', 'TX25_Year', 'TimeTo', 'Unit', 'ShiftCode', 'DayType', 'ShiftCodeDev', 'NewActualIN1', 'NewActualIN2',
-  'NewActualIN3', 'NewActualIN4', 'NewActualOUT1', 'NewActualOUT2', 'NewActualOUT3', 'NewActualOUT4', 'NotifiedDate', 'ModifiedDate',
-  'ModifiedBy', 'IsRequiredRemark', 'BenefitClaimType', 'HR46_DocumentType', 'UniqueID', 'HR46_RequestedRemark', 'HR46_DocumentLanguage',
-  'Type', 'isSelected',
+  'IsApprove',
+  'IsReject',
+  'IsRevise',
+  'ESSType',
+  'CM01_CompanyCode',
+  'HR01_EmployeeCode',
+  'LeaveCode',
+  'TransactionID',
+  'EffectiveDate',
+  'TransactionType',
+  'Reason',
+  'Remark',
+  'ApproverRemark',
+  'ReviseRemark',
+  'PreviousStatus',
+  'Status',
+  'Sequence',
+  'EffectiveDateFrom',
+  'TimeFrom',
+  'EffectiveDateTo',
+  'TX25_Year',
+  'TimeTo',
+  'Unit',
+  'ShiftCode',
+  'DayType',
+  'ShiftCodeDev',
+  'NewActualIN1',
+  'NewActualIN2',
+  'NewActualIN3',
+  'NewActualIN4',
+  'NewActualOUT1',
+  'NewActualOUT2',
+  'NewActualOUT3',
+  'NewActualOUT4',
+  'NotifiedDate',
+  'ModifiedDate',
+  'ModifiedBy',
+  'IsRequiredRemark',
+  'BenefitClaimType',
+  'HR46_DocumentType',
+  'UniqueID',
+  'HR46_RequestedRemark',
+  'HR46_DocumentLanguage',
+  'Type',
+  'isSelected',
 ];
 
 interface Decision {
@@ -24,7 +63,11 @@ interface Decision {
 }
 
 /** Posts one decision about some requests. */
-export function postDecision(rows: readonly ESSListItem[], { isApprove, isReject, isRevise, remark }: Decision, isEncoded: boolean): Promise<MessageList> {
+export function postDecision(
+  rows: readonly ESSListItem[],
+  { isApprove, isReject, isRevise, remark }: Decision,
+  isEncoded: boolean,
+): Promise<MessageList> {
   const decided = rows.map(row => ({
     ...row,
     IsApprove: isApprove,
@@ -50,7 +93,9 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
       if (typed === undefined) return;
       remark = typed;
     }
-    const reply = await sendCommand(() => postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded));
+    const reply = await sendCommand(() =>
+      postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
+    );
     if (!reply) return;
     done(reply);
     if (isFailure(outcomeOf(reply))) return;

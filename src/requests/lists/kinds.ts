@@ -20,7 +20,17 @@ import { claim, flexibleBenefit, providentFund } from './lines/benefits';
 import type { Lines } from './lines/line';
 import { documentRequest, employeeInformation, manpowerBudget, movement } from './lines/people';
 import { taxAllowance } from './lines/tax';
-import { adjustment, leave, offsiteWork, overtime, plannedDayOff, shiftChange, shiftExchange, timeEntry, timeSheet } from './lines/time';
+import {
+  adjustment,
+  leave,
+  offsiteWork,
+  overtime,
+  plannedDayOff,
+  shiftChange,
+  shiftExchange,
+  timeEntry,
+  timeSheet,
+} from './lines/time';
 import { behind, datedBehind, inCalendar, movementScreen, profileEditor, type Opens } from './opening';
 
 export interface RequestKind {
@@ -35,7 +45,13 @@ export interface RequestKind {
 }
 
 const onSummary = { selectedMode: 'SUM' };
-const timeScreen = inCalendar([['ETMH000002', 'goTabMenu.timeentry2'], ['EME0000005', 'goTabMenu.timeentry']], onSummary);
+const timeScreen = inCalendar(
+  [
+    ['ETMH000002', 'goTabMenu.timeentry2'],
+    ['EME0000005', 'goTabMenu.timeentry'],
+  ],
+  onSummary,
+);
 
 /** Every kind of request there is, by the code that the back office gives it. To add one is to add its line. */
 // prettier-ignore

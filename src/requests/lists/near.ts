@@ -6,7 +6,10 @@ const observers = new WeakMap<Element, IntersectionObserver>();
 export const vNear: Directive<HTMLElement, (isNear: boolean) => void> = {
   mounted(element, { value: tell }) {
     const scroller = element.closest('.screen-page-content');
-    const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), { root: scroller, rootMargin: '150% 0px' });
+    const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
+      root: scroller,
+      rootMargin: '150% 0px',
+    });
     observers.set(element, observer);
     observer.observe(element);
   },

@@ -14,7 +14,8 @@ export function openingOf(row: ESSListItem, isOwn: boolean): Opening | undefined
 export async function openRequest(row: ESSListItem, isOwn: boolean, $callback?: ApprovalCallback): Promise<void> {
   const opening = openingOf(row, isOwn);
   if (!opening) return;
-  const { HR01_EmployeeID, HR01_EmployeeCode, HR01_EmployeeName, EmployeeImageCode, CreateByUserID, CreateByRoleID } = row;
+  const { HR01_EmployeeID, HR01_EmployeeCode, HR01_EmployeeName, EmployeeImageCode, CreateByUserID, CreateByRoleID } =
+    row;
   const common: ESSRequestParams = {
     item: row,
     transactionID: row.TransactionID,

@@ -20,7 +20,11 @@ export type Opens = (row: ESSListItem) => Opening | undefined;
 const granted = (...menuCodes: string[]) => menuCodes.find(menuCode => AppRoot.hMenuAccess[menuCode]) ?? '';
 
 const dayOf = (row: ESSListItem, ...fields: string[]) =>
-  convertDate(fields.map(field => textOf(row, field)).find(text => text), 'yyyy-MM-dd', true);
+  convertDate(
+    fields.map(field => textOf(row, field)).find(text => text),
+    'yyyy-MM-dd',
+    true,
+  );
 
 const dated = (row: ESSListItem, state: StateName, params: Record<string, unknown>): Opening | undefined =>
   row.EffectiveDate ? { state, params, effectiveDate: dayOf(row, 'EffectiveDateString', 'EffectiveDate') } : undefined;
@@ -72,7 +76,12 @@ export const movementScreen: Opens = row => {
 const profileEditors: Record<string, Opens> = {
   PS: behind('EHRM000093', 'goTabMenu.PersonalEditor', () => ({ type: 'EmpProfilePersonal' })),
   PF: behind('EHRM000094', 'goTabMenu.ProfessionalEditor', () => ({ type: 'EmpProfileProfessional' })),
-  FM: row => behind('EHRM000095', AppRoot.ClientDetail?.IsNewFamilyPage ? 'goTabMenu.FamilyEditor2' : 'goTabMenu.FamilyEditor', () => ({ type: 'EmpProfileFamily' }))(row),
+  FM: row =>
+    behind(
+      'EHRM000095',
+      AppRoot.ClientDetail?.IsNewFamilyPage ? 'goTabMenu.FamilyEditor2' : 'goTabMenu.FamilyEditor',
+      () => ({ type: 'EmpProfileFamily' }),
+    )(row),
   ADD: behind('EHRM000134', 'goTabMenu.AdditionaldetailsEditor', () => ({ type: 'EmpProfileAdditionalDetails' })),
 };
 

@@ -19,11 +19,19 @@ const cancelling: StatusMark = { icon: cancellingIcon, look: 'waiting' };
 const cancelled: StatusMark = { icon: cancelledIcon, look: 'quiet' };
 
 const ofStatus: Record<string, StatusMark> = {
-  A: approved, QR: approved,
-  QC: cancelling, QF: cancelling,
-  QA: cancelled, C: cancelled,
-  W: waiting, WA: waiting, FA: waiting, P: waiting, F: waiting,
-  R: rejected, RJ: rejected,
+  A: approved,
+  QR: approved,
+  QC: cancelling,
+  QF: cancelling,
+  QA: cancelled,
+  C: cancelled,
+  W: waiting,
+  WA: waiting,
+  FA: waiting,
+  P: waiting,
+  F: waiting,
+  R: rejected,
+  RJ: rejected,
 };
 
 /** While the back office still works on a request, its status does not count yet. */

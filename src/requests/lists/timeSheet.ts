@@ -37,9 +37,13 @@ interface DetailReply {
 
 const isCharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'CHARGE';
 const isUncharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'NONCHARGE';
-const rising = <Item>(items: readonly Item[], order: (item: Item) => unknown) => [...items].sort((one, other) => Number(order(one) ?? 0) - Number(order(other) ?? 0));
+const rising = <Item>(items: readonly Item[], order: (item: Item) => unknown) =>
+  [...items].sort((one, other) => Number(order(one) ?? 0) - Number(order(other) ?? 0));
 
-export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetail }: DetailReply): { charged: TimeSheetPart; uncharged: TimeSheetPart } {
+export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetail }: DetailReply): {
+  charged: TimeSheetPart;
+  uncharged: TimeSheetPart;
+} {
   const all = rising(TbItemDetail ?? [], item => item.TM78_Sequence);
   const projects = rising(TbProjectMasterNew ?? TbProjectMaster ?? [], project => project.ProjectOrder);
 
@@ -47,15 +51,24 @@ export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetai
     return {
       projects: projects
         .filter(project => belongs(project.TM55_Chargeable))
-        .map(project => ({ ...project, ListProjectDetail: items.filter(item => item.TM55_ProjectCode === project.TM55_ProjectCode) })),
+        .map(project => ({
+          ...project,
+          ListProjectDetail: items.filter(item => item.TM55_ProjectCode === project.TM55_ProjectCode),
+        })),
       unassigned: items.filter(item => !item.TM55_ProjectCode),
     };
   }
 
   if (TbProjectMasterNew) {
     return {
-      charged: part(isCharged, all.filter(item => isCharged(item.TM72_Chargeable))),
-      uncharged: part(isUncharged, all.filter(item => isUncharged(item.TM72_Chargeable))),
+      charged: part(
+        isCharged,
+        all.filter(item => isCharged(item.TM72_Chargeable)),
+      ),
+      uncharged: part(
+        isUncharged,
+        all.filter(item => isUncharged(item.TM72_Chargeable)),
+      ),
     };
   }
   return { charged: { ...part(isCharged, all), unassigned: [] }, uncharged: part(isUncharged, all) };
@@ -67,7 +80,11 @@ const known = new WeakMap<ESSListItem, TimeSheet>();
 
 /** The projects behind the hours of a time sheet, asked for once. */
 export async function loadTimeSheet(row: ESSListItem): Promise<TimeSheet> {
-  const fields = { mode: 'GetTimeSheetDetail', HR01_EmployeeID: row.HR01_EmployeeID, TM77_TransactionID: row.TransactionID };
+  const fields = {
+    mode: 'GetTimeSheetDetail',
+    HR01_EmployeeID: row.HR01_EmployeeID,
+    TM77_TransactionID: row.TransactionID,
+  };
   const sheet = known.get(row) ?? readTimeSheet((await askDetail<DetailReply | null>(fields)) ?? {});
   known.set(row, sheet);
   return sheet;

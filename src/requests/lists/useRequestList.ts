@@ -40,11 +40,18 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
     visit,
     async ask(keys, signal) {
       if (!ESSType) return { rows: [], total: 0, hasMore: false };
-      const { checkSpecialChar, TableTotal, ESSApproval } = await askPage<ListReply>({ ESSType, mode, ...keys }, signal);
+      const { checkSpecialChar, TableTotal, ESSApproval } = await askPage<ListReply>(
+        { ESSType, mode, ...keys },
+        signal,
+      );
       const totals = TableTotal?.[0];
       if (!totals) throw new RequestFailure('reply', 200);
       visit.isEncoded = !!checkSpecialChar;
-      return { rows: ESSApproval ?? [], total: Number(totals[kind.total ?? `Total${ESSType}`]) || 0, hasMore: !!totals[`IsLoadMore${ESSType}`] };
+      return {
+        rows: ESSApproval ?? [],
+        total: Number(totals[kind.total ?? `Total${ESSType}`]) || 0,
+        hasMore: !!totals[`IsLoadMore${ESSType}`],
+      };
     },
     whenEmpty: ESSType ? gotoPreviousScreen : openHub,
   });

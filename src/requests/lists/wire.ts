@@ -7,7 +7,10 @@ const path = 'K5/SysHandler/MobileESSApproval.ashx';
 
 /** A page of a list. Rejects as well when the reply is none. */
 export async function askPage<Reply extends object>(fields: Fields, signal: AbortSignal): Promise<Reply> {
-  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, { signal, timeout: 20_000 });
+  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, {
+    signal,
+    timeout: 20_000,
+  });
   if (!reply) throw new RequestFailure('reply', 200);
   return reply;
 }
@@ -23,7 +26,10 @@ export interface Command {
 }
 
 /** Sends a command about rows. What a row does not have is left out. */
-export async function postCommand({ mode, fields, isEncoded }: Command, rows: readonly ListRow[]): Promise<MessageList> {
+export async function postCommand(
+  { mode, fields, isEncoded }: Command,
+  rows: readonly ListRow[],
+): Promise<MessageList> {
   const param = JSON.stringify(rows, [...fields]);
   const reply = await post<MessageList | null>(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
   if (!reply) throw new RequestFailure('reply', 200);

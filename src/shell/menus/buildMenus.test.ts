@@ -3,7 +3,12 @@ import { buildMenus, type MenuInput } from './buildMenus';
 import type { HierarchyMenuItem, MenuAccessRecord, MenuItem } from './types';
 
 const record = (MenuCode: string, more?: Partial<MenuAccessRecord>): MenuAccessRecord => ({
-  MenuCode, DescriptionL: 'ชื่อ', DescriptionI: 'Name', AbbreviateL: 'ย่อ', AbbreviateI: 'Short', ...more,
+  MenuCode,
+  DescriptionL: 'ชื่อ',
+  DescriptionI: 'Name',
+  AbbreviateL: 'ย่อ',
+  AbbreviateI: 'Short',
+  ...more,
 });
 
 /** "*ESS0000H01: ELV0000003 EME0000001" is a favourite group with two members. */
@@ -20,7 +25,10 @@ const arrange = (...nodes: string[]): HierarchyMenuItem[] =>
 
 const build = (access: string, input?: Partial<MenuInput>) =>
   buildMenus({
-    access: access.split(' ').filter(Boolean).map(code => record(code)),
+    access: access
+      .split(' ')
+      .filter(Boolean)
+      .map(code => record(code)),
     hierarchy: null,
     isLocal: false,
     publishVersion: '3.0.1',
@@ -48,7 +56,13 @@ describe('what users see', () => {
     'a manager with shortcuts': {
       menus: build('ESS0000H13 EHRM000092 ETM0000129 MP00000021 EME0000001', {
         hierarchy: {
-          MoreMenu: arrange('ESS0000H13', 'ESS0000H19: ME00000004 ME00000005', 'ESS0000H02: ETM0000129 EME0000005', 'EHRM000092', 'MP00000021'),
+          MoreMenu: arrange(
+            'ESS0000H13',
+            'ESS0000H19: ME00000004 ME00000005',
+            'ESS0000H02: ETM0000129 EME0000005',
+            'EHRM000092',
+            'MP00000021',
+          ),
           MyMenu: arrange('*MP00000021', 'EHRM000092', '*HRM0000072', '*EME0000001'),
           ShortcutMenu: arrange('ESS0000H19', 'EHRM000092', 'HRM0000072', 'EME0000001').reverse(),
         },
@@ -59,7 +73,12 @@ describe('what users see', () => {
     },
     'an administrator with one list for everything': {
       menus: build('CM00000117 HRM0000072 LV00000009 TMA0000013 TMA0000014 ESS0000H27 UNKNOWN001', {
-        hierarchy: arrange('*ESS0000H27: TMA0000013 UNKNOWN001 TMA0000014', 'LV00000009', '*UNKNOWN001', '*HRM0000072').reverse(),
+        hierarchy: arrange(
+          '*ESS0000H27: TMA0000013 UNKNOWN001 TMA0000014',
+          'LV00000009',
+          '*UNKNOWN001',
+          '*HRM0000072',
+        ).reverse(),
       }),
       tabs: 'Home ESS0000H27 LV00000009 HRM0000072',
       panel: ['ESS0000H27: TMA0000013 TMA0000014', 'LV00000009', 'HRM0000072', 'Settings: CM00000117 Preference About'],
@@ -78,10 +97,26 @@ describe('the calendars and the notification hub', () => {
 
   it.each([
     { title: 'no shortcuts', hierarchy: MoreMenu, listed: ['EHRM000092', 'ESS0000H19'] },
-    { title: 'an empty shortcut list', hierarchy: { MoreMenu, ShortcutMenu: [] }, listed: ['EHRM000092', 'ESS0000H19'] },
-    { title: 'the hub as shortcut', hierarchy: { MoreMenu, ShortcutMenu: arrange('ESS0000H19') }, listed: ['ESS0000H13', 'ETMH000001', 'EHRM000092'] },
-    { title: 'other shortcuts', hierarchy: { MoreMenu, ShortcutMenu: arrange('EHRM000092') }, listed: ['ESS0000H13', 'ETMH000001', 'EHRM000092', 'ESS0000H19'] },
-    { title: 'a calendar within a group', hierarchy: arrange('ESS0000H25: ELV0000003 ESS0000H13'), listed: ['ESS0000H25: ELV0000003 ESS0000H13'] },
+    {
+      title: 'an empty shortcut list',
+      hierarchy: { MoreMenu, ShortcutMenu: [] },
+      listed: ['EHRM000092', 'ESS0000H19'],
+    },
+    {
+      title: 'the hub as shortcut',
+      hierarchy: { MoreMenu, ShortcutMenu: arrange('ESS0000H19') },
+      listed: ['ESS0000H13', 'ETMH000001', 'EHRM000092'],
+    },
+    {
+      title: 'other shortcuts',
+      hierarchy: { MoreMenu, ShortcutMenu: arrange('EHRM000092') },
+      listed: ['ESS0000H13', 'ETMH000001', 'EHRM000092', 'ESS0000H19'],
+    },
+    {
+      title: 'a calendar within a group',
+      hierarchy: arrange('ESS0000H25: ELV0000003 ESS0000H13'),
+      listed: ['ESS0000H25: ELV0000003 ESS0000H13'],
+    },
   ])('stand in the panel exactly when they have no tab: $title', ({ hierarchy, listed }) => {
     expect(panel(build(all, { hierarchy }))).toEqual([...listed, settings]);
   });
@@ -92,7 +127,10 @@ describe('granted menus', () => {
     const hub = arrange('ESS0000H19: ME00000004 ME00000005 EME0000001', 'ESS0000H01: EME0000001');
     const menus = build('', { hierarchy: hub });
     expect(Object.keys(menus.hMenuAccess)).toEqual(['ESS0000H19', 'ME00000004', 'ME00000005']);
-    expect(menus.hashAllMenuAccess.ME00000004).toMatchObject({ state: 'goTabMenu.pending', abbreviate: 'AbbreviateNameESSApproval' });
+    expect(menus.hashAllMenuAccess.ME00000004).toMatchObject({
+      state: 'goTabMenu.pending',
+      abbreviate: 'AbbreviateNameESSApproval',
+    });
     expect(names(menus.hHierarchyMenuAccess.ESS0000H19!.SubMenu!)).toBe('ME00000004 ME00000005');
     expect(build('', { hierarchy: arrange('EME0000001') }).hMenuAccess).toEqual({});
   });
@@ -120,7 +158,10 @@ describe('granted menus', () => {
     ['3.0.2', 'EHRM000097', true],
     ['3.0.2', 'TBSPCP0001 TB00000H18 EHRM000130', true],
   ])('show the benefit group of back office %s to owners of %s: %s', (publishVersion, benefits, isShown) => {
-    const menus = build(`ESS0000H07 ${benefits}`, { publishVersion, hierarchy: arrange('*ESS0000H07: TBSPCP0001 EHRM000097') });
+    const menus = build(`ESS0000H07 ${benefits}`, {
+      publishVersion,
+      hierarchy: arrange('*ESS0000H07: TBSPCP0001 EHRM000097'),
+    });
     const shown = isShown ? 'ESS0000H07' : '';
     expect([names(menus.lstTabMenu), names(menus.lstMyMenu)]).toEqual([`Home ${shown}`.trim(), shown]);
     expect(menus.hHierarchyMenuAccess).toHaveProperty('ESS0000H07');
@@ -130,16 +171,33 @@ describe('granted menus', () => {
 describe('a tap', () => {
   const page = { url: '~/page', title: 'Short' };
   const menus = build('', {
-    access: 'EME0000001 ESS0000H26 EPY0000001 EPY0000030 HP00000001 ANG0000PMS EHRM000131 CM00000117'.split(' ').map(code => record(code, { URL: '~/page' })),
+    access: 'EME0000001 ESS0000H26 EPY0000001 EPY0000030 HP00000001 ANG0000PMS EHRM000131 CM00000117'
+      .split(' ')
+      .map(code => record(code, { URL: '~/page' })),
   });
 
   it.each([
     ['EME0000001', 'goTabMenu.leave', { params: page }],
     ['ESS0000H26', 'goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26', ...page } }],
-    ['EPY0000001', 'goTabMenu.goLoginPassword2', { params: { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001', ...page } }],
-    ['EPY0000030', 'goTabMenu.goLoginPassword2', {
-      params: { stateTo: 'goTabMenu.documentViewer', DocumentName: 'Short', ReportType: 'YearEnd', screenCode: 'EPY0000030', menuCode: 'EPY0000030', ...page },
-    }],
+    [
+      'EPY0000001',
+      'goTabMenu.goLoginPassword2',
+      { params: { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001', ...page } },
+    ],
+    [
+      'EPY0000030',
+      'goTabMenu.goLoginPassword2',
+      {
+        params: {
+          stateTo: 'goTabMenu.documentViewer',
+          DocumentName: 'Short',
+          ReportType: 'YearEnd',
+          screenCode: 'EPY0000030',
+          menuCode: 'EPY0000030',
+          ...page,
+        },
+      },
+    ],
     ['HP00000001', 'goTabMenu.pageViewer', { params: page }],
     ['ANG0000PMS', '', {}],
     ['EHRM000131', '', {}],
@@ -150,7 +208,10 @@ describe('a tap', () => {
 
   it('on a connected system signs the user in there', () => {
     const entry = menus.lstMoreMenuLevel.at(-1)!.child[0];
-    expect(entry).toMatchObject({ state: 'goTabMenu.pageViewer', params: { params: { url: 'signed in to ~/page', title: 'Short' } } });
+    expect(entry).toMatchObject({
+      state: 'goTabMenu.pageViewer',
+      params: { params: { url: 'signed in to ~/page', title: 'Short' } },
+    });
   });
 });
 

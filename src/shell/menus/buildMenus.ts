@@ -4,7 +4,15 @@ import type { MenuIconName } from './icons';
 import { menuItem } from './menuItem';
 import { morePanel } from './morePanel';
 import type {
-  HierarchyMenu, HierarchyMenuItem, MenuAccessRecord, MenuDetail, MenuHierarchyReply, MenuItem, MenuLevel, MenuModel, MoreMenuNode,
+  HierarchyMenu,
+  HierarchyMenuItem,
+  MenuAccessRecord,
+  MenuDetail,
+  MenuHierarchyReply,
+  MenuItem,
+  MenuLevel,
+  MenuModel,
+  MoreMenuNode,
 } from './types';
 import { byCode, userMenus, type UserMenus } from './userMenus';
 
@@ -25,7 +33,11 @@ type Nodes = readonly HierarchyMenuItem[];
 
 const integration = 'CM00000117';
 const integrationDetail: MenuDetail = {
-  icon: 'integration', state: 'goTabMenu.pageViewer', params: {}, level: 2, hiddenFromLandingPage: false,
+  icon: 'integration',
+  state: 'goTabMenu.pageViewer',
+  params: {},
+  level: 2,
+  hiddenFromLandingPage: false,
 };
 const tabsWithoutShortcuts = 4;
 
@@ -70,15 +82,24 @@ function settings(own: OwnEntry, integrationEntry: MenuItem[]): MoreMenuNode {
   return { ...own('Settings', 'setting', '', 1), child };
 }
 
-export function buildMenus({ access, hierarchy, isLocal, publishVersion, text, integrationAddress }: MenuInput): MenuModel {
+export function buildMenus({
+  access,
+  hierarchy,
+  isLocal,
+  publishVersion,
+  text,
+  integrationAddress,
+}: MenuInput): MenuModel {
   const { more, my, shortcut } = readArrangement(hierarchy);
   const hMenuAccess = byCode<MenuAccessRecord>();
   for (const record of access) if (record) hMenuAccess[record.MenuCode] = record;
   grantBuiltIns(hMenuAccess, more, text);
   const menus = userMenus(hMenuAccess, isLocal, publishVersion);
 
-  const topOf = (nodes: Nodes) => ({ MenuCode }: HierarchyMenuItem) =>
-    menus.entries(hMenuAccess[MenuCode] ?? builtInTop(MenuCode, nodes, text), 1);
+  const topOf =
+    (nodes: Nodes) =>
+    ({ MenuCode }: HierarchyMenuItem) =>
+      menus.entries(hMenuAccess[MenuCode] ?? builtInTop(MenuCode, nodes, text), 1);
 
   const hashAllMenuAccess = byCode<MenuItem>();
   for (const record of Object.values(hMenuAccess)) {
@@ -86,7 +107,14 @@ export function buildMenus({ access, hierarchy, isLocal, publishVersion, text, i
   }
 
   const own: OwnEntry = (key, icon, state, level) => ({
-    menuCode: '', description: text(key), abbreviate: text(key), icon, state, params: {}, level, hiddenFromLandingPage: false,
+    menuCode: '',
+    description: text(key),
+    abbreviate: text(key),
+    icon,
+    state,
+    params: {},
+    level,
+    hiddenFromLandingPage: false,
   });
   const home = own('Home', 'home', 'goTabMenu.goHome', 1);
   const { list, tops } = moreMenu(more, menus);

@@ -17,7 +17,13 @@ function builtInAccess(MenuCode: string, text: (key: string) => string): MenuAcc
   // Both twins are in the language in use, since the record is made anew with each language.
   const description = text(`MenuName${name}`);
   const abbreviation = text(`AbbreviateName${name}`);
-  return { MenuCode, DescriptionL: description, DescriptionI: description, AbbreviateL: abbreviation, AbbreviateI: abbreviation };
+  return {
+    MenuCode,
+    DescriptionL: description,
+    DescriptionI: description,
+    AbbreviateL: abbreviation,
+    AbbreviateI: abbreviation,
+  };
 }
 
 /** The record the app makes up for a top entry: always for the notification hub, for others only in its own arrangement. */

@@ -48,8 +48,14 @@ describe('the menus of AppRoot', () => {
 });
 
 it.each([
-  ['~/Manual/Start.aspx', '~/Integration/Initial.aspx?SID=S%2B1&RURL=..%2FManual%2FStart.aspx%3Ffssid%3DS%252B1%26IsMobile%3D1'],
-  ['https://elsewhere.test/?a=1', '~/Integration/Initial.aspx?SID=S%2B1&RURL=https%3A%2F%2Felsewhere.test%2F%3Fa%3D1%26IsMobile%3D1'],
+  [
+    '~/Manual/Start.aspx',
+    '~/Integration/Initial.aspx?SID=S%2B1&RURL=..%2FManual%2FStart.aspx%3Ffssid%3DS%252B1%26IsMobile%3D1',
+  ],
+  [
+    'https://elsewhere.test/?a=1',
+    '~/Integration/Initial.aspx?SID=S%2B1&RURL=https%3A%2F%2Felsewhere.test%2F%3Fa%3D1%26IsMobile%3D1',
+  ],
   ['~/Integration/Initial.aspx?RURL=x', '~/Integration/Initial.aspx?RURL=x'],
   [null, ''],
 ])('opens the connected system at %s through the sign-in page', (URL, address) => {

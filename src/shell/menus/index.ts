@@ -70,15 +70,37 @@ declare module '@/AppRoot' {
 }
 
 addState({
-  get MenuAccess() { return model.value.hMenuAccess; },
-  get hMenuAccess() { return model.value.hMenuAccess; },
-  get hashAllMenuAccess() { return model.value.hashAllMenuAccess; },
-  get hHierarchyMenuAccess() { return model.value.hHierarchyMenuAccess; },
-  get lstMoreMenu() { return model.value.lstMoreMenu; },
-  get lstMoreMenuLevel() { return model.value.lstMoreMenuLevel; },
-  get lstMyMenu() { return model.value.lstMyMenu; },
-  get lstShortcutMenu() { return model.value.lstShortcutMenu; },
-  get hasShortcutMenu() { return model.value.hasShortcutMenu; },
-  get lstTabMenu() { return model.value.lstTabMenu; },
-  get profileMenu() { return model.value.hashAllMenuAccess.EHRM000092; },
+  get MenuAccess() {
+    return model.value.hMenuAccess;
+  },
+  get hMenuAccess() {
+    return model.value.hMenuAccess;
+  },
+  get hashAllMenuAccess() {
+    return model.value.hashAllMenuAccess;
+  },
+  get hHierarchyMenuAccess() {
+    return model.value.hHierarchyMenuAccess;
+  },
+  get lstMoreMenu() {
+    return model.value.lstMoreMenu;
+  },
+  get lstMoreMenuLevel() {
+    return model.value.lstMoreMenuLevel;
+  },
+  get lstMyMenu() {
+    return model.value.lstMyMenu;
+  },
+  get lstShortcutMenu() {
+    return model.value.lstShortcutMenu;
+  },
+  get hasShortcutMenu() {
+    return model.value.hasShortcutMenu;
+  },
+  get lstTabMenu() {
+    return model.value.lstTabMenu;
+  },
+  get profileMenu() {
+    return model.value.hashAllMenuAccess.EHRM000092;
+  },
 });

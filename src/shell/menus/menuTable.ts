@@ -11,7 +11,9 @@ interface MenuEntry {
 }
 
 const screen = (icon: MenuIconName, state: StateName, given?: Record<string, unknown>): MenuEntry => ({
-  icon, state, params: given && (() => ({ ...given })),
+  icon,
+  state,
+  params: given && (() => ({ ...given })),
 });
 
 /** A page of the back office; its address comes with the user's access record. */
@@ -19,18 +21,28 @@ const page = (icon: MenuIconName): MenuEntry => ({ icon, state: 'goTabMenu.pageV
 
 /** A group without a landing page of its own. */
 const group = (icon: MenuIconName): MenuEntry => ({
-  icon, state: 'goTabMenu.landingPage', params: screenCode => ({ screenCode }),
+  icon,
+  state: 'goTabMenu.landingPage',
+  params: screenCode => ({ screenCode }),
 });
 
 /** A screen behind the second password. */
 const locked = (icon: MenuIconName, stateTo: StateName): MenuEntry => ({
-  icon, state: 'goTabMenu.goLoginPassword2', params: menuCode => ({ stateTo, menuCode }),
+  icon,
+  state: 'goTabMenu.goLoginPassword2',
+  params: menuCode => ({ stateTo, menuCode }),
 });
 
 const report = (icon: MenuIconName, ReportType: string): MenuEntry => ({
   icon,
   state: 'goTabMenu.goLoginPassword2',
-  params: (menuCode, DocumentName) => ({ stateTo: 'goTabMenu.documentViewer', DocumentName, ReportType, screenCode: menuCode, menuCode }),
+  params: (menuCode, DocumentName) => ({
+    stateTo: 'goTabMenu.documentViewer',
+    DocumentName,
+    ReportType,
+    screenCode: menuCode,
+    menuCode,
+  }),
 });
 
 /** Granted to tell what a user is entitled to; there is nothing to open. */

@@ -5,8 +5,13 @@ import type { MenuItem, MoreMenuNode } from './types';
 const tabOrPanel: readonly string[] = ['', 'ESS0000H13', 'ETMH000001', notificationHub];
 
 /** The entries of the more menu as a tree: members below the top entry that they follow. */
-export function morePanel(entries: readonly MenuItem[], tabs: readonly MenuItem[], hasShortcutMenu: boolean): MoreMenuNode[] {
-  const hasTab = ({ menuCode }: MenuItem) => tabOrPanel.includes(menuCode) && tabs.some(tab => tab.menuCode === menuCode);
+export function morePanel(
+  entries: readonly MenuItem[],
+  tabs: readonly MenuItem[],
+  hasShortcutMenu: boolean,
+): MoreMenuNode[] {
+  const hasTab = ({ menuCode }: MenuItem) =>
+    tabOrPanel.includes(menuCode) && tabs.some(tab => tab.menuCode === menuCode);
   const nodes: MoreMenuNode[] = [];
   for (const entry of entries) {
     // A shortcut is no heading: the members of its group stay in the panel, below the entry before it.

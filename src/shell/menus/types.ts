@@ -6,7 +6,11 @@ export type { HierarchyMenuItem, MenuAccessRecord };
 
 /** The reply to the hierarchy request; the plain list is an older form that arranges More and My menu alike. */
 export type MenuHierarchyReply =
-  | { MoreMenu?: HierarchyMenuItem[] | null; MyMenu?: HierarchyMenuItem[] | null; ShortcutMenu?: HierarchyMenuItem[] | null }
+  | {
+      MoreMenu?: HierarchyMenuItem[] | null;
+      MyMenu?: HierarchyMenuItem[] | null;
+      ShortcutMenu?: HierarchyMenuItem[] | null;
+    }
   | HierarchyMenuItem[];
 
 /** 1: a top entry of the more menu, 2: a member of a group, 0: not in the more menu. */

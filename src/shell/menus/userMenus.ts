@@ -16,10 +16,15 @@ export interface UserMenus {
   isListed: (node: HierarchyMenuItem, generally: boolean) => boolean;
 }
 
-export function userMenus(access: Record<string, MenuAccessRecord>, isLocal: boolean, publishVersion: string): UserMenus {
+export function userMenus(
+  access: Record<string, MenuAccessRecord>,
+  isLocal: boolean,
+  publishVersion: string,
+): UserMenus {
   const has = (menuCode: string) => menuCode in access;
   const hasBenefits =
-    ['EHRM000130', 'TB00000H18', 'TBSPCP0001'].every(has) || ['EHRM000097', 'EHRM000099', 'EHRM000100', 'EHRM000131'].some(has);
+    ['EHRM000130', 'TB00000H18', 'TBSPCP0001'].every(has) ||
+    ['EHRM000097', 'EHRM000099', 'EHRM000100', 'EHRM000131'].some(has);
   const judgesBenefits = new VersionApp(publishVersion).compareTo(new VersionApp('3.0.2')) >= 0;
 
   return {
@@ -29,6 +34,7 @@ export function userMenus(access: Record<string, MenuAccessRecord>, isLocal: boo
       const detail = record && menuDetail(record.MenuCode, level, menuName(record, isLocal));
       return detail ? [menuItem(record, detail, isLocal)] : [];
     },
-    isListed: (node, generally) => (judgesBenefits && node.MenuCode === 'ESS0000H07' && node.SubMenu ? hasBenefits : generally),
+    isListed: (node, generally) =>
+      judgesBenefits && node.MenuCode === 'ESS0000H07' && node.SubMenu ? hasBenefits : generally,
   };
 }

@@ -24,19 +24,29 @@ export interface PageMenuItem {
 const isTrue = (value: unknown) => String(value) === 'true';
 
 /** Within a page a drawing needs no name for its language, as a picture it does. */
-const asPicture = (svg: string) => (svg.includes('xmlns=') ? svg : svg.replace('<svg', '<svg xmlns="http://www.w3.org/2000/svg"'));
+const asPicture = (svg: string) =>
+  svg.includes('xmlns=') ? svg : svg.replace('<svg', '<svg xmlns="http://www.w3.org/2000/svg"');
 
 function pageMenuItem(item: unknown, origin: string): PageMenuItem {
   const text = (name: string) => String((Object(item) as Fields)[name] ?? '');
   const type = text('type').toUpperCase() === 'CODE' ? 'CODE' : 'MENU';
-  return { title: text('title'), svg: asPicture(text('svg')), image: text('image'), type, value: text('value'), origin };
+  return {
+    title: text('title'),
+    svg: asPicture(text('svg')),
+    image: text('image'),
+    type,
+    value: text('value'),
+    origin,
+  };
 }
 
 /** What an address wants of the app around its page. */
 function settingsIn(address: string): Fields {
   const query = new URL(address).searchParams;
   const names = { mb_isToolbar: 'isToolbar', mb_isBottomBar: 'isBottomBar', mb_title: 'title' };
-  return Object.fromEntries(Object.entries(names).flatMap(([key, name]) => (query.has(key) ? [[name, query.get(key)]] : [])));
+  return Object.fromEntries(
+    Object.entries(names).flatMap(([key, name]) => (query.has(key) ? [[name, query.get(key)]] : [])),
+  );
 }
 
 const allBars = { isToolbar: true, isBottomBar: true, isStatusBar: true };
@@ -84,12 +94,17 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   }
 
   /** Those that can do something on the page shown now. */
-  const menu = computed(() => configUi.menu.filter(({ type, origin }) => type === 'MENU' || (origin && origin === page.origin.value)));
+  const menu = computed(() =>
+    configUi.menu.filter(({ type, origin }) => type === 'MENU' || (origin && origin === page.origin.value)),
+  );
 
   watchEffect(() => void (pageTabs.value = menu.value.map(item => ({ ...item, open: () => actionClick(item) }))));
   // A page that goes without the bars has a way out of its own; the next site may have none.
   watch(page.origin, (_, before) => before && page.state.value === 'ready' && Object.assign(configUi, allBars));
-  watch(() => configUi.isStatusBar, isShown => void showStatusBar(isShown).catch(() => undefined));
+  watch(
+    () => configUi.isStatusBar,
+    isShown => void showStatusBar(isShown).catch(() => undefined),
+  );
   onScopeDispose(() => {
     pageTabs.value = [];
     // The next screen knows nothing of what this page wanted.
@@ -108,7 +123,9 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   return {
     configUi,
     /** What the tab bar has no place for. */
-    ownMenu: computed(() => (configUi.isBottomBar ? menu.value.slice(0, AppRoot.hasShortcutMenu ? -2 : undefined) : [])),
+    ownMenu: computed(() =>
+      configUi.isBottomBar ? menu.value.slice(0, AppRoot.hasShortcutMenu ? -2 : undefined) : [],
+    ),
     state: page.state,
     address: page.address,
     open: (over: HTMLElement) => page.open(over, pageAddress, configUi.title),

@@ -22,7 +22,10 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   async function open(over: HTMLElement, findAddress: () => Promise<string>, title: string): Promise<void> {
     close();
     const mine = latest;
-    const whileMine = <A extends unknown[]>(run: (...told: A) => void) => (...told: A) => void (mine === latest && run(...told));
+    const whileMine =
+      <A extends unknown[]>(run: (...told: A) => void) =>
+      (...told: A) =>
+        void (mine === latest && run(...told));
     const fail = whileMine(() => (state.value = 'failed'));
     state.value = 'loading';
     try {

@@ -33,7 +33,12 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
   const settled = async () => {
     await vi.waitFor(() => {
       const { loaded, isCounting } = request.slide.value;
-      expect([request.configured.state.value, request.areDaysKnown.value, loaded.state.value, isCounting.value]).not.toContain('loading');
+      expect([
+        request.configured.state.value,
+        request.areDaysKnown.value,
+        loaded.state.value,
+        isCounting.value,
+      ]).not.toContain('loading');
       expect([request.areDaysKnown.value, isCounting.value]).toEqual([true, false]);
     }, 3000);
   };
@@ -44,7 +49,8 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
     request,
     settled,
     leave: () => request.slide.value.leave,
-    buttons: () => request.buttons.value.map(({ command, disabled }) => (disabled ? `(${command})` : command)).join(' '),
+    buttons: () =>
+      request.buttons.value.map(({ command, disabled }) => (disabled ? `(${command})` : command)).join(' '),
     missing: () => findMissing(request.slide.value.requiredItems())?.label,
     async fill(type: string, from = monday, to = from) {
       const form = request.slide.value;
@@ -59,7 +65,8 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
 /** Changes what comes of requests that hold a text, until the returned function is called. */
 function interfere(text: string, meddle: (reply: Promise<Response>) => Promise<Response>): () => void {
   const { fetch } = globalThis;
-  globalThis.fetch = (address, init) => (`${address}${init?.body}`.includes(text) ? meddle(fetch(address, init)) : fetch(address, init));
+  globalThis.fetch = (address, init) =>
+    `${address}${init?.body}`.includes(text) ? meddle(fetch(address, init)) : fetch(address, init);
   return () => void (globalThis.fetch = fetch);
 }
 
@@ -75,7 +82,10 @@ function holdBack(text: string): () => void {
 /** The first day of Malee's waiting leave. */
 const requestDay = (office: Office) => requestStore(office).find('WAITING')!.dates[0]!;
 
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : 'message' in content ? content.message : ''));
+const said = () =>
+  openDialogs.map(({ content }) =>
+    'lines' in content ? content.lines.join() : 'message' in content ? content.message : '',
+  );
 
 describe('a new leave', () => {
   test('is counted, checked, confirmed and sent; then it waits for the manager', async () => {
@@ -96,7 +106,11 @@ describe('a new leave', () => {
     await sent;
     expect(said()).toEqual(['Your request is on its way.']);
     expect([buttons(), request.disableContent.value]).toEqual(['', true]);
-    expect(requests.waitingFor('10005', 'LV')[0]).toMatchObject({ employeeId: '10010', dates: [monday, dayAfter(monday), dayAfter(monday, 2)], record: { MultiDates: '', LVReason: value('FAM') } });
+    expect(requests.waitingFor('10005', 'LV')[0]).toMatchObject({
+      employeeId: '10010',
+      dates: [monday, dayAfter(monday), dayAfter(monday, 2)],
+      record: { MultiDates: '', LVReason: value('FAM') },
+    });
   });
 
   test.each([
@@ -109,7 +123,11 @@ describe('a new leave', () => {
   ])('of type $type for $to more days asks for "$asks"', async ({ type, to, unit, asks, bases }) => {
     const { leave, missing, fill, request } = await open('employee');
     await fill(type, monday, dayAfter(monday, to));
-    expect([leave().LeaveUnit.replace(/ and.*/, ''), missing(), request.slide.value.dataBaseType.value.map(({ value }) => value).join('')]).toEqual([unit, asks, bases]);
+    expect([
+      leave().LeaveUnit.replace(/ and.*/, ''),
+      missing(),
+      request.slide.value.dataBaseType.value.map(({ value }) => value).join(''),
+    ]).toEqual([unit, asks, bases]);
   });
 
   test('by the hour needs its times: with flexible hours only how long', async () => {
@@ -139,7 +157,13 @@ describe('a new leave', () => {
     request.slide.value.chooseDates(dayAfter(monday, 7));
     letGo();
     await settled();
-    expect(leave()).toMatchObject({ LeaveUnit: '1 day and 0 hours', LVRemark: 'Fever', LVAttachmentID: 'F1', LVCCList: value('10004'), LVType: value('SICK') });
+    expect(leave()).toMatchObject({
+      LeaveUnit: '1 day and 0 hours',
+      LVRemark: 'Fever',
+      LVAttachmentID: 'F1',
+      LVCCList: value('10004'),
+      LVType: value('SICK'),
+    });
   });
 
   test("a type's own last day is a proposal: the user's later choice stands", async () => {
@@ -155,20 +179,31 @@ describe('a new leave', () => {
     const { office, request, settled } = await open('manager', { params: { newLeave: true } });
     request.accEmpID.value = value('10018');
     await settled();
-    await vi.waitFor(() => expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual(['10005', '10018']));
+    await vi.waitFor(() =>
+      expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual([
+        '10005',
+        '10018',
+      ]),
+    );
     expect(office.sent(requestPath).at(-1)?.field('EmployeeID')).toBe('10018');
   });
 
   test('on a day without a shift is refused in words', async () => {
     const { buttons, request } = await open('employee', { effectiveDate: [dayAfter(monday, 800)] });
-    expect([buttons(), said(), request.slide.value.obstacle.value]).toEqual(['', ["Can't request leave"], "Can't request leave"]);
+    expect([buttons(), said(), request.slide.value.obstacle.value]).toEqual([
+      '',
+      ["Can't request leave"],
+      "Can't request leave",
+    ]);
   });
 });
 
 describe('when something fails', () => {
   test('the configuration can be asked for again', async () => {
     const path = 'K5/MyCalendar.aspx';
-    const { request, office, buttons } = await open('employee', {}, office => office.answer(path, () => new Response('', { status: 500 })));
+    const { request, office, buttons } = await open('employee', {}, office =>
+      office.answer(path, () => new Response('', { status: 500 })),
+    );
     expect([request.configured.state.value, buttons()]).toEqual(['failed', '']);
     office.answer(path, () => ({ token: 'T', AccessRight: { LV: { SUB: true } } }));
     await request.configured.reload();
@@ -202,7 +237,10 @@ describe('when something fails', () => {
 });
 
 describe('a leave that has been sent', () => {
-  const view = (transactionID: string, more = {}): StateParams => ({ effectiveDate: monday, params: { modeGet: true, transactionID, ...more } });
+  const view = (transactionID: string, more = {}): StateParams => ({
+    effectiveDate: monday,
+    params: { modeGet: true, transactionID, ...more },
+  });
 
   test.each([
     ['WAITING', 'APY2 SAVE', 'APY2', 'C'],
@@ -220,11 +258,22 @@ describe('a leave that has been sent', () => {
   test('can be taken back though its type now asks for more; only what can still be entered is asked for', async () => {
     const file = (isApproved: boolean) => (office: Office) => {
       const record = { LVType: 'ORD', DateFrom: monday, DateTo: monday, BaseType: 'D' };
-      const old = requestStore(office).submit({ id: 'OLD', kind: 'LV', employeeId: '10010', dates: [monday], title: ['', ''], record });
+      const old = requestStore(office).submit({
+        id: 'OLD',
+        kind: 'LV',
+        employeeId: '10010',
+        dates: [monday],
+        title: ['', ''],
+        record,
+      });
       if (isApproved) requestStore(office).decide(old, true);
     };
     const waiting = await open('employee', view('OLD'), file(false));
-    expect(waiting.leave()).toMatchObject({ IsRequireRemark: true, LVRemark: '', LVDeclaration: expect.stringContaining('not taken') });
+    expect(waiting.leave()).toMatchObject({
+      IsRequireRemark: true,
+      LVRemark: '',
+      LVDeclaration: expect.stringContaining('not taken'),
+    });
     await waiting.request.btnCommand('APY2');
     expect(waiting.requests.find('OLD')?.status).toBe('C');
 
@@ -243,7 +292,11 @@ describe('a leave that has been sent', () => {
       params: { HR01_EmployeeID: '10010', newLeave: false },
     });
     const ids = () => request.slides.value.map(({ transId }) => transId);
-    expect([ids(), leave().TransID, requests.find('WAITING')?.dates[0]]).toEqual([['WAITING', ''], 'WAITING', leave().DateFrom]);
+    expect([ids(), leave().TransID, requests.find('WAITING')?.dates[0]]).toEqual([
+      ['WAITING', ''],
+      'WAITING',
+      leave().DateFrom,
+    ]);
     request.activeSlide.value = 1;
     leave().LVRemark = 'Half a sentence';
     request.activeSlide.value = 0;
@@ -259,7 +312,10 @@ describe('a leave that has been sent', () => {
 
   test('shows the one who decides two buttons, and gives the decision back', async () => {
     const decide = vi.fn((_, done) => done({ Summary: 'S', SuccessList: [{ Description: 'Approved.' }] }));
-    const { buttons, request, leave } = await open('manager', view('WAITING', { isEssApproval: true, HR01_EmployeeID: '10010', $callback: decide }));
+    const { buttons, request, leave } = await open(
+      'manager',
+      view('WAITING', { isEssApproval: true, HR01_EmployeeID: '10010', $callback: decide }),
+    );
     expect([buttons(), leave().LVRemark]).toEqual(['REJ APR', 'A long weekend in Chiang Mai']);
     await request.btnCommand('APR');
     expect(decide.mock.calls[0]?.[0]).toMatchObject({ isApprove: true, isReject: false });

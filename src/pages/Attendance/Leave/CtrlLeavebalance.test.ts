@@ -23,7 +23,8 @@ async function openBalance(options: OfficeOptions, params = {}) {
 type Screen = ReturnType<typeof CtrlLeavebalance>;
 
 const settled = (screen: Screen) => vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
-const annualLeave = (screen: Screen) => screen.listLeaveBalance.value.find(row => row.LV02_LeaveCode === 'ANN')?.BalanceDay;
+const annualLeave = (screen: Screen) =>
+  screen.listLeaveBalance.value.find(row => row.LV02_LeaveCode === 'ANN')?.BalanceDay;
 
 test('what was seen before shows at once, and gives way to what an approved leave has left', async () => {
   const { office, visit, screen } = await openBalance({ signedInAs: 'employee' });
@@ -31,7 +32,10 @@ test('what was seen before shows at once, and gives way to what an approved leav
   const before = Number(annualLeave(screen));
   const requests = requestStore(office);
   const record = { LVType: 'ANN', BaseType: 'D', DateFrom: '2026-07-06', DateTo: '2026-07-08' };
-  requests.decide(requests.submit({ kind: 'LV', employeeId: '10010', dates: ['2026-07-06'], title: ['Leave', 'ลา'], record }), true);
+  requests.decide(
+    requests.submit({ kind: 'LV', employeeId: '10010', dates: ['2026-07-06'], title: ['Leave', 'ลา'], record }),
+    true,
+  );
   const later = visit();
   expect(annualLeave(later)).toBe(before);
   await settled(later);
@@ -58,7 +62,10 @@ test('a balance that cannot be had is neither empty nor the old one, and can be 
   office.switches.noNetwork = true;
   const screen = visit();
   await vi.waitFor(() => expect(screen.load.state.value).toBe('failed'));
-  expect([screen.isKnown.value, screen.period.value]).toEqual([false, { effDateFrom: '2026-01-01', effDateTo: '2026-12-31' }]);
+  expect([screen.isKnown.value, screen.period.value]).toEqual([
+    false,
+    { effDateFrom: '2026-01-01', effDateTo: '2026-12-31' },
+  ]);
   office.switches.noNetwork = false;
   await screen.load.reload();
   expect(annualLeave(screen)).toBeGreaterThan(0);
@@ -73,7 +80,10 @@ test('a manager sees his whole team by type of leave, and of two employees the o
   const [first, second] = [team()[1]!, team()[2]!];
   await Promise.all([screen.hierarchy!.select(first), screen.hierarchy!.select(second)]);
   await settled(screen);
-  expect([screen.listLeaveBalance.value[0]?.HR01_EmployeeCode, screen.listLeaveBalanceAll.value]).toEqual([second.EmployeeCode, []]);
+  expect([screen.listLeaveBalance.value[0]?.HR01_EmployeeCode, screen.listLeaveBalanceAll.value]).toEqual([
+    second.EmployeeCode,
+    [],
+  ]);
 });
 
 test('an administrator looks anybody up', async () => {
@@ -85,8 +95,16 @@ test('an administrator looks anybody up', async () => {
 });
 
 describe('rows', () => {
-  const row = (LV02_LeaveCode: string, HR01_EmployeeCode: string, more: Partial<LeaveBalanceRow> = {}): LeaveBalanceRow => ({
-    LV02_LeaveCode, LV02_LeaveName: LV02_LeaveCode, HR01_EmployeeCode, HR01_EmployeeName: '', ...more,
+  const row = (
+    LV02_LeaveCode: string,
+    HR01_EmployeeCode: string,
+    more: Partial<LeaveBalanceRow> = {},
+  ): LeaveBalanceRow => ({
+    LV02_LeaveCode,
+    LV02_LeaveName: LV02_LeaveCode,
+    HR01_EmployeeCode,
+    HR01_EmployeeName: '',
+    ...more,
   });
 
   test('with a shared entitlement stand below its head, of the same employee', () => {
@@ -96,7 +114,12 @@ describe('rows', () => {
       row('lost', 'A', { ShareHead: 1, ShareNo: 8 }),
       row('business', 'B', { ShareHead: 0, ShareNo: 7 }),
     ]);
-    expect(rows.map(({ HR01_EmployeeCode, sharedLeave }) => [HR01_EmployeeCode, sharedLeave.map(member => member.LV02_LeaveName)])).toEqual([
+    expect(
+      rows.map(({ HR01_EmployeeCode, sharedLeave }) => [
+        HR01_EmployeeCode,
+        sharedLeave.map(member => member.LV02_LeaveName),
+      ]),
+    ).toEqual([
       ['A', ['Care&nbsp;leave']],
       ['B', []],
     ]);
@@ -115,7 +138,8 @@ describe('rows', () => {
   });
 
   test('name hours and minutes only where there are any', () => {
-    const parts = (more: Partial<LeaveBalanceRow>) => amountOf(row('', '', more), 'Balance').map(({ number, unit }) => number + unit);
+    const parts = (more: Partial<LeaveBalanceRow>) =>
+      amountOf(row('', '', more), 'Balance').map(({ number, unit }) => number + unit);
     expect(parts({ BalanceDay: 0, BalanceHour: 0, BalanceMinute: 0 })).toEqual(['0aDay']);
     expect(parts({ BalanceDay: 4, BalanceHour: 0, BalanceMinute: 30 })).toEqual(['4aDay', '30AbbMinute']);
   });

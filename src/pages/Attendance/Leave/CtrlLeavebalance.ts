@@ -90,7 +90,10 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
     },
   );
   /** What was seen before shows at once, until the answer replaces it. */
-  const balance = computed(() => load.data.value ?? (load.state.value === 'loading' && !chosen.value ? seen.get(keyOf(empID.value)) : undefined));
+  const balance = computed(
+    () =>
+      load.data.value ?? (load.state.value === 'loading' && !chosen.value ? seen.get(keyOf(empID.value)) : undefined),
+  );
 
   const offered = shallowRef(thisYear());
   watch(balance, now => now && (offered.value = now.period), { immediate: true, flush: 'sync' });

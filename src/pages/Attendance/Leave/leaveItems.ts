@@ -31,8 +31,14 @@ export const countedItems = (leave: LeaveRecord, isFlexible: boolean): RequiredI
 ];
 
 /** What must be entered before a command is sent, in the order in which it is asked for. */
-export function requiredItems(leave: LeaveRecord, employeeId: string, isFlexible: boolean, locks: LeaveLocks): RequiredItem[] {
-  const item = (isRequired: unknown, label: string, value: unknown, isReadonly = locks.type) => (isRequired ? [{ label, value, isReadonly }] : []);
+export function requiredItems(
+  leave: LeaveRecord,
+  employeeId: string,
+  isFlexible: boolean,
+  locks: LeaveLocks,
+): RequiredItem[] {
+  const item = (isRequired: unknown, label: string, value: unknown, isReadonly = locks.type) =>
+    isRequired ? [{ label, value, isReadonly }] : [];
   return [
     ...item(true, resourceText('Employee'), employeeId, locks.request),
     ...item(true, resourceText('LeaveType'), leave.LVType),

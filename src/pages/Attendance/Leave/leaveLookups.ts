@@ -7,7 +7,8 @@ import type { BaseType, LeaveDemands } from './leaveKind';
 export type Row = Partial<Record<string, string | number | null>>;
 
 /** Asks one of the lookups; most answer with a list of rows, some with a list of such tables. */
-export const ask = <Reply = Row[]>(name: string, fields: Fields, signal: AbortSignal) => post<Reply | null>(`HelpSearch/${name}`, fields, { signal });
+export const ask = <Reply = Row[]>(name: string, fields: Fields, signal: AbortSignal) =>
+  post<Reply | null>(`HelpSearch/${name}`, fields, { signal });
 
 /** A field of a table's first row. */
 export const first = (rows: readonly Row[] | null | undefined, field: string) => String(rows?.[0]?.[field] ?? '');

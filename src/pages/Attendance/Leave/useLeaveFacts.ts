@@ -18,12 +18,17 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   );
   watch(
     employee.data,
-    tables => Object.assign(record, { TerminatedDate: first(tables?.[1], 'Desc'), LVEmpInformation: first(tables?.[2], 'Desc') }),
+    tables =>
+      Object.assign(record, {
+        TerminatedDate: first(tables?.[1], 'Desc'),
+        LVEmpInformation: first(tables?.[2], 'Desc'),
+      }),
     { flush: 'sync' },
   );
 
   const schedule = useFollowUp(
-    () => (empID.value && record.DateFrom ? { ...common, EmpCode: empID.value, EffDate: dayFirst(record.DateFrom) } : null),
+    () =>
+      empID.value && record.DateFrom ? { ...common, EmpCode: empID.value, EffDate: dayFirst(record.DateFrom) } : null,
     (fields, signal) => ask('acEmployeeWorkSchedule.ashx', fields, signal),
   );
   /** Of several separate days, each may have a shift of its own. */
@@ -49,7 +54,14 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   const information = useFollowUp(
     () =>
       record.DateFrom || type.value
-        ? { EmpID: empID.value, date: common.date, StartDate: record.DateFrom, EndDate: record.DateTo, LeaveType: type.value, ReasonType: acGetCode(record.LVReason) }
+        ? {
+            EmpID: empID.value,
+            date: common.date,
+            StartDate: record.DateFrom,
+            EndDate: record.DateTo,
+            LeaveType: type.value,
+            ReasonType: acGetCode(record.LVReason),
+          }
         : null,
     (fields, signal) => ask<Row[][]>('acSystemInformationGet.ashx', fields, signal),
   );
@@ -63,7 +75,9 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   const reasons = ofType('acGetReason.ashx');
   const subReasons = ofType('acGetSubReason.ashx');
   /** A day off in lieu may make up for several days, each a reason of its own. */
-  const isMultiReason = computed(() => reasons.state.value === 'ready' && ['CMPL', 'HOL'].includes(acGetExtra1(record.LVType)));
+  const isMultiReason = computed(
+    () => reasons.state.value === 'ready' && ['CMPL', 'HOL'].includes(acGetExtra1(record.LVType)),
+  );
 
   return {
     reasons,

@@ -52,7 +52,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       awaited.value.endDate && empID.value && type.value && record.DateFrom
         ? { EmpCode: empID.value, EffDate: dayFirst(record.DateFrom), LeaveCode: type.value, date }
         : null,
-    async (fields, signal) => ({ last: readDay(first(await ask('acLeaveDefaultEndDate.ashx', fields, signal), 'Desc')) }),
+    async (fields, signal) => ({
+      last: readDay(first(await ask('acLeaveDefaultEndDate.ashx', fields, signal), 'Desc')),
+    }),
   );
   watch(
     endDate.data,
@@ -67,7 +69,14 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const rules = useFollowUp(
     () =>
       empID.value && type.value
-        ? { MSC: screen.screenCode, date, LeaveType: type.value, EmpID: empID.value, EffDateFrom: asMoment(record.DateFrom), EffDateTo: asMoment(record.DateTo) }
+        ? {
+            MSC: screen.screenCode,
+            date,
+            LeaveType: type.value,
+            EmpID: empID.value,
+            EffDateFrom: asMoment(record.DateFrom),
+            EffDateTo: asMoment(record.DateTo),
+          }
         : null,
     async (fields, signal) => readTypeRules(await ask<Row[][]>('acEvenDependLeave.ashx', fields, signal)),
   );
@@ -90,9 +99,18 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       if (!awaited.value.reasonDate || rules.state.value !== 'ready' || !reason.value) return null;
       const from = record.DateFrom || today();
       const days = { EffDateFrom: asMoment(from), EffDateTo: asMoment(record.DateTo || from) };
-      return { LeaveType: type.value, EmpID: empID.value, date, ...days, ReasonType: reason.value, RefDate: acGetExtra1(record.LVReason) };
+      return {
+        LeaveType: type.value,
+        EmpID: empID.value,
+        date,
+        ...days,
+        ReasonType: reason.value,
+        RefDate: acGetExtra1(record.LVReason),
+      };
     },
-    async (fields, signal) => ({ text: first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData') }),
+    async (fields, signal) => ({
+      text: first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData'),
+    }),
   );
   watch(
     reasonDate.data,
@@ -108,11 +126,35 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const unit = useFollowUp(
     () => {
       const { MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType } = record;
-      const canCount = !isExisting && screen.isConfigured.value && rules.state.value === 'ready' && endDate.state.value !== 'loading' && DateFrom && BaseType;
-      return canCount ? [empID.value, type.value, MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType] : null;
+      const canCount =
+        !isExisting &&
+        screen.isConfigured.value &&
+        rules.state.value === 'ready' &&
+        endDate.state.value !== 'loading' &&
+        DateFrom &&
+        BaseType;
+      return canCount
+        ? [
+            empID.value,
+            type.value,
+            MultiDates,
+            DateFrom,
+            DateTo,
+            TimeFrom,
+            TimeTo,
+            AssignDayOffDates,
+            SessionType,
+            BaseType,
+          ]
+        : null;
     },
     (_, signal) => {
-      const fields = { MSC: screen.screenCode, saction: 'getunit', data: dataText(slide.posted()), tk: screen.configuration.value.token };
+      const fields = {
+        MSC: screen.screenCode,
+        saction: 'getunit',
+        data: dataText(slide.posted()),
+        tk: screen.configuration.value.token,
+      };
       return post<UnitReply>(screen.paths.request, fields, { signal });
     },
   );
@@ -120,7 +162,11 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     unit.data,
     counted => {
       const { UnitDetail, Unit, DetailData } = counted ?? {};
-      Object.assign(record, { LeaveUnit: UnitDetail ?? '', LVUnit: Number(Unit) === noUnit ? '' : (Unit ?? ''), DetailData: DetailData ?? '' });
+      Object.assign(record, {
+        LeaveUnit: UnitDetail ?? '',
+        LVUnit: Number(Unit) === noUnit ? '' : (Unit ?? ''),
+        DetailData: DetailData ?? '',
+      });
     },
     atOnce,
   );

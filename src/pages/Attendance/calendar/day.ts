@@ -34,14 +34,20 @@ export interface DayMarks {
 const standings: Partial<Record<string, Standing>> = { S_PA: 'waiting', S_QC: 'waiting', S_A: 'approved' };
 const standingOf = ({ Status }: DayEntry) => standings[Status];
 
-const first = (found: (Standing | undefined)[], ...order: Standing[]) => order.find(standing => found.includes(standing));
+const first = (found: (Standing | undefined)[], ...order: Standing[]) =>
+  order.find(standing => found.includes(standing));
 
 export function marksOf(day: CalendarDay): DayMarks {
   return {
     type: day.DayType,
     leave: first((day.LV ?? []).map(standingOf), 'waiting', 'approved'),
     shift: day.WS && standingOf(day.WS),
-    overtime: first((day.OT ?? []).map(entry => (entry.Status === 'S_NOR' ? 'pending' : standingOf(entry))), 'approved', 'pending', 'waiting'),
+    overtime: first(
+      (day.OT ?? []).map(entry => (entry.Status === 'S_NOR' ? 'pending' : standingOf(entry))),
+      'approved',
+      'pending',
+      'waiting',
+    ),
     exception: hasException(day),
     processing: day.ProcessStatus ? (day.ProcessStatus === 'F' ? 'failed' : 'running') : undefined,
   };

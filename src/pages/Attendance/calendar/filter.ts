@@ -13,7 +13,8 @@ export type CalendarFilter = Record<Kind, boolean>;
 
 const allKinds: readonly Kind[] = [...kinds, ...Object.values(overtimeKinds)];
 
-export const everything = (isShown = true) => Object.fromEntries(allKinds.map(kind => [kind, isShown])) as CalendarFilter;
+export const everything = (isShown = true) =>
+  Object.fromEntries(allKinds.map(kind => [kind, isShown])) as CalendarFilter;
 
 export const showsOvertime = (filter: CalendarFilter) => Object.values(overtimeKinds).every(kind => filter[kind]);
 
@@ -24,9 +25,13 @@ export const withOvertime = (filter: CalendarFilter, isShown: boolean): Calendar
 
 /** Whether the user sees every kind that he may request; the others do not count. */
 export const showsAll = (filter: CalendarFilter, { AllowLV, AllowCSH, AllowEDT, AllowOTR }: AttendanceRights) =>
-  (!AllowLV || filter.VisibleLV) && (!AllowCSH || filter.VisibleWS) && (!AllowEDT || filter.VisibleAW) && (!AllowOTR || showsOvertime(filter));
+  (!AllowLV || filter.VisibleLV) &&
+  (!AllowCSH || filter.VisibleWS) &&
+  (!AllowEDT || filter.VisibleAW) &&
+  (!AllowOTR || showsOvertime(filter));
 
-export const isSameFilter = (one: CalendarFilter, other: CalendarFilter) => allKinds.every(kind => one[kind] === other[kind]);
+export const isSameFilter = (one: CalendarFilter, other: CalendarFilter) =>
+  allKinds.every(kind => one[kind] === other[kind]);
 
 /** The day as the filter leaves it. The record itself stays whole, for the next filter. */
 export function filterDay(day: CalendarDay, filter: CalendarFilter): CalendarDay {
@@ -35,7 +40,9 @@ export function filterDay(day: CalendarDay, filter: CalendarFilter): CalendarDay
     LV: filter.VisibleLV ? day.LV : [],
     WS: filter.VisibleWS ? day.WS : undefined,
     AW: filter.VisibleAW ? day.AW : undefined,
-    OT: showsOvertime(filter) ? day.OT : day.OT?.filter(({ Status }) => filter[overtimeKinds[Status as keyof typeof overtimeKinds]]),
+    OT: showsOvertime(filter)
+      ? day.OT
+      : day.OT?.filter(({ Status }) => filter[overtimeKinds[Status as keyof typeof overtimeKinds]]),
   };
 }
 
@@ -47,4 +54,5 @@ export async function loadFilter(signal: AbortSignal): Promise<CalendarFilter | 
   return saved ? (Object.fromEntries(allKinds.map(kind => [kind, !!saved[kind]])) as CalendarFilter) : null;
 }
 
-export const saveFilter = (filter: CalendarFilter) => post(handler, { Mode: 'SaveCalendarJson', JsonStr: JSON.stringify([filter]) }, { raw: true });
+export const saveFilter = (filter: CalendarFilter) =>
+  post(handler, { Mode: 'SaveCalendarJson', JsonStr: JSON.stringify([filter]) }, { raw: true });

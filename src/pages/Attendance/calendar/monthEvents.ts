@@ -10,8 +10,15 @@ export interface MonthEvent {
 }
 
 const eventsOn = ({ Date, DayType, DayDesc, LV = [] }: CalendarDay): MonthEvent[] => [
-  ...(DayType === 'H' && DayDesc ? [{ id: DayDesc, isLeave: false, days: [Date], line: { Desc: DayDesc, status: '', look: '' } }] : []),
-  ...LV.map(({ transId, Desc, Status, LVStatusDesc }) => ({ id: transId, isLeave: true, days: [Date], line: { Desc, status: LVStatusDesc, look: Status } })),
+  ...(DayType === 'H' && DayDesc
+    ? [{ id: DayDesc, isLeave: false, days: [Date], line: { Desc: DayDesc, status: '', look: '' } }]
+    : []),
+  ...LV.map(({ transId, Desc, Status, LVStatusDesc }) => ({
+    id: transId,
+    isLeave: true,
+    days: [Date],
+    line: { Desc, status: LVStatusDesc, look: Status },
+  })),
 ];
 
 /** What a month holds besides work, from its days in order. */

@@ -5,7 +5,11 @@ import { offerBack } from '@/core/screens/navigation';
 const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
 
 /** The month in view and the days picked: one, whose details show, or any number across months. */
-export function useDateSelection(firstMonth: string, isKnown: (day: string) => boolean, firstPicked: readonly string[] = startOf(firstMonth)) {
+export function useDateSelection(
+  firstMonth: string,
+  isKnown: (day: string) => boolean,
+  firstPicked: readonly string[] = startOf(firstMonth),
+) {
   const month = ref(firstMonth);
   const isMultipleSelect = ref(false);
   const picked = ref(firstPicked);

@@ -23,7 +23,11 @@ const handler = 'K5/SysView/AnnounceHandler.ashx';
 const common = (): Fields => ({ Date: String(new Date().getMilliseconds()), Mode: 'MB' });
 
 async function askList(fields: Fields, signal: AbortSignal): Promise<AnnouncementItem[]> {
-  const reply = await post<AnnouncementItem[] | null>(handler, { ...common(), IncludeSave: true, ...fields }, { signal });
+  const reply = await post<AnnouncementItem[] | null>(
+    handler,
+    { ...common(), IncludeSave: true, ...fields },
+    { signal },
+  );
   // Marks change while they are shown.
   return reactive(Array.isArray(reply) ? reply : []);
 }
@@ -39,7 +43,10 @@ export const useAnnouncements = (isWanted: () => boolean) =>
 const marksOf = ({ Fav, UserUnpin }: AnnouncementItem) => ({ Fav, UserUnpin });
 
 /** The whole list. What home shows already stays the same item, so that a mark changes in both places. */
-export async function askAllAnnouncements(known: readonly AnnouncementItem[], signal: AbortSignal): Promise<AnnouncementItem[]> {
+export async function askAllAnnouncements(
+  known: readonly AnnouncementItem[],
+  signal: AbortSignal,
+): Promise<AnnouncementItem[]> {
   const before = new Map(known.map(item => [item, marksOf(item)]));
   const all = await askList({ GetAll: true }, signal);
   return all.map(item => {

@@ -23,7 +23,11 @@ function answersFor(askedFor: string): HomeCache['answers'] {
  * What a widget shows: asked for once, and known at each later visit for as long as user, role and language stay.
  * An answer that is no good throws, so that the next visit asks again.
  */
-export function useWidgetLoad<T>(name: string, isWanted: () => unknown, ask: (signal: AbortSignal) => Promise<T>): Load<T> {
+export function useWidgetLoad<T>(
+  name: string,
+  isWanted: () => unknown,
+  ask: (signal: AbortSignal) => Promise<T>,
+): Load<T> {
   return useLoad(
     () => (isWanted() ? `${AppRoot.Lang} ${AppRoot.RoleID}` : null),
     async (askedFor, signal) => {

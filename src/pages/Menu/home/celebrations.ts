@@ -31,7 +31,11 @@ export function useCelebrations(mayShow: () => boolean) {
     () => true,
     (_, signal) => {
       const fields: Fields = { Date: now(), MDE: 'GET', adhocEvent: true };
-      return post<CelebrationWidget[] | null>(`${handler}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, { signal });
+      return post<CelebrationWidget[] | null>(
+        `${handler}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`,
+        fields,
+        { signal },
+      );
     },
   );
 
@@ -45,7 +49,14 @@ export function useCelebrations(mayShow: () => boolean) {
 
   function close(widget: CelebrationWidget, isDeclined = false): void {
     AppRoot.closedWidget[codeOf(widget)] = true;
-    const fields = { Date: now(), MDE: 'SET', WC: codeOf(widget).toUpperCase(), WT: widget.WidgetType.toUpperCase(), CW: true, FNS: isDeclined };
+    const fields = {
+      Date: now(),
+      MDE: 'SET',
+      WC: codeOf(widget).toUpperCase(),
+      WT: widget.WidgetType.toUpperCase(),
+      CW: true,
+      FNS: isDeclined,
+    };
     void post(handler, fields, { raw: true }).catch(() => undefined);
   }
 

@@ -1,5 +1,10 @@
 import { AppRoot } from '@/AppRoot';
-import { isBudgetFirst, manpowerParameters, type ManpowerMetadata, type ManpowerSlide } from '@/controls/manpower/figures';
+import {
+  isBudgetFirst,
+  manpowerParameters,
+  type ManpowerMetadata,
+  type ManpowerSlide,
+} from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { readJson } from '@/core/values/values';
 import { useWidgetLoad } from './cache';
@@ -20,15 +25,24 @@ interface ManpowerWidgetReply {
   Slides?: ManpowerSlide[] | null;
 }
 
-type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & { MP01_LayerLevel?: number };
+type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & {
+  MP01_LayerLevel?: number;
+};
 
 /** The company's choice stands as JSON text within a JSON text. */
 function manpowerConfigs(): ManpowerWidgetConfig[] {
   try {
-    const settings = readJson(JSON.parse(AppRoot.ClientDetail?.ManpowerWidget ?? '')) as { WidgetList?: { Config?: Config }[] } | undefined;
+    const settings = readJson(JSON.parse(AppRoot.ClientDetail?.ManpowerWidget ?? '')) as
+      { WidgetList?: { Config?: Config }[] } | undefined;
     return (settings?.WidgetList ?? []).flatMap(({ Config: config }) =>
       config
-        ? { LayerCode: config.MP01_LayerCode, LayerLevel: config.MP01_LayerLevel, DisplayType: config.MP02_DisplayType, OUCode: config.OU01_OUCode, HierarchyCode: config.OU08_HierarchyCode }
+        ? {
+            LayerCode: config.MP01_LayerCode,
+            LayerLevel: config.MP01_LayerLevel,
+            DisplayType: config.MP02_DisplayType,
+            OUCode: config.OU01_OUCode,
+            HierarchyCode: config.OU08_HierarchyCode,
+          }
         : [],
     );
   } catch {
@@ -39,7 +53,11 @@ function manpowerConfigs(): ManpowerWidgetConfig[] {
 /** Each gender's share; without anybody there is none. */
 function shares(genders: ManpowerWidgetReply['Gender']) {
   const total = (genders ?? []).reduce((sum, { Number: count }) => sum + count, 0);
-  return (genders ?? []).map(({ Gender, Number: count }) => ({ isMale: Gender === 'M', count, percentage: total ? `${((count / total) * 100).toFixed(2)}%` : '' }));
+  return (genders ?? []).map(({ Gender, Number: count }) => ({
+    isMale: Gender === 'M',
+    count,
+    percentage: total ? `${((count / total) * 100).toFixed(2)}%` : '',
+  }));
 }
 
 async function askManpower(signal: AbortSignal) {
@@ -47,14 +65,21 @@ async function askManpower(signal: AbortSignal) {
   if (!configs.length) return null;
   const [metadata, ...replies] = await Promise.all([
     post<ManpowerMetadata>('Handler/WM/ManPower/GetMetaDataManpower.ashx', {}, { signal }),
-    ...configs.map(config => post<ManpowerWidgetReply>('Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx', { ...config }, { signal })),
+    ...configs.map(config =>
+      post<ManpowerWidgetReply>('Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx', { ...config }, { signal }),
+    ),
   ]);
   const order = manpowerParameters(metadata, 3);
   return {
     colours: manpowerParameters(metadata, 0),
     isBudgetFirstCard: isBudgetFirst(order, 'DISPLAYCARD'),
     isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
-    slides: replies.map((reply, index) => ({ ...reply, Slides: reply.Slides ?? [], genders: shares(reply.Gender), config: configs[index]! })),
+    slides: replies.map((reply, index) => ({
+      ...reply,
+      Slides: reply.Slides ?? [],
+      genders: shares(reply.Gender),
+      config: configs[index]!,
+    })),
   };
 }
 

@@ -41,7 +41,19 @@ interface MyTeamReply {
     TotalSub?: number;
   } | null;
   /** The card's texts, in the user's language. */
-  ResourceKey?: Partial<Record<'Month' | 'DisplayDateFrom' | 'DisplayDateTo' | 'OrgPeer' | 'OrgSub' | 'BirthDay' | 'WorkAnniversary' | 'MyTeamProbation', string>> | null;
+  ResourceKey?: Partial<
+    Record<
+      | 'Month'
+      | 'DisplayDateFrom'
+      | 'DisplayDateTo'
+      | 'OrgPeer'
+      | 'OrgSub'
+      | 'BirthDay'
+      | 'WorkAnniversary'
+      | 'MyTeamProbation',
+      string
+    >
+  > | null;
 }
 
 interface BirthdayReply {
@@ -73,7 +85,8 @@ function dayOfYear(date: string | null | undefined): number {
   return read ? read.getMonth() * 31 + read.getDate() : 0;
 }
 
-const byDay = (members: TeamMember[], date: 'BirthDate' | 'JoinDate') => members.toSorted((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
+const byDay = (members: TeamMember[], date: 'BirthDate' | 'JoinDate') =>
+  members.toSorted((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
 
 function openEvaluation({ URLProbation }: Probationer): unknown {
   const EmployeeID = URLProbation?.split('/').at(-1);
@@ -89,7 +102,11 @@ async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
 }
 
 async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
-  const reply = await post<BirthdayReply | null>('K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome', {}, { as: 'json', signal });
+  const reply = await post<BirthdayReply | null>(
+    'K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome',
+    {},
+    { as: 'json', signal },
+  );
   if (!reply?.Success) throw new Error('The back office has no birthdays to show');
   return reply;
 }
@@ -115,7 +132,10 @@ export function useMyTeam() {
   });
   const size = computed(() => {
     const { TotalPeer, TotalSub } = data.value ?? {};
-    const counts = [TotalPeer && `${TotalPeer} ${texts.value.OrgPeer}`, TotalSub && `${TotalSub} ${texts.value.OrgSub}`];
+    const counts = [
+      TotalPeer && `${TotalPeer} ${texts.value.OrgPeer}`,
+      TotalSub && `${TotalSub} ${texts.value.OrgSub}`,
+    ];
     return counts.filter(count => count).join(' | ');
   });
 
@@ -124,12 +144,21 @@ export function useMyTeam() {
     const { MyTeamList, ServiceYearList, ProbationList, IsPlusMinus15Range } = data.value;
     const members = MyTeamList ?? [];
     const own = birthdays.data.value?.Data;
-    const born = own ? (own.EmployeeListHome?.EmployeeList ?? []) : byDay(members.filter(member => member.IsBirthMonth), 'BirthDate');
+    const born = own
+      ? (own.EmployeeListHome?.EmployeeList ?? [])
+      : byDay(
+          members.filter(member => member.IsBirthMonth),
+          'BirthDate',
+        );
     const joined = members.filter(member => member.IsJoinMonth && member.IsShowAnniversary);
     const longServing = IsPlusMinus15Range ? (ServiceYearList ?? []) : byDay(joined, 'JoinDate');
     const onProbation = ProbationList ?? [];
     const { hMenuAccess } = AppRoot;
-    const row = (member: TeamMember, note: TeamRow['note']): TeamRow => ({ name: member.EmployeeDisplayName, imageCode: member.EmployeeImageCode, note });
+    const row = (member: TeamMember, note: TeamRow['note']): TeamRow => ({
+      name: member.EmployeeDisplayName,
+      imageCode: member.EmployeeImageCode,
+      note,
+    });
 
     return [
       {
@@ -148,7 +177,10 @@ export function useMyTeam() {
         count: onProbation.length,
         rows: onProbation.map(employee => ({
           ...row(employee, employee.ServiceYearDesc),
-          status: { color: employee.StatusFontColor ?? undefined, background: employee.StatusBackgroundColor ?? undefined },
+          status: {
+            color: employee.StatusFontColor ?? undefined,
+            background: employee.StatusBackgroundColor ?? undefined,
+          },
           open: hMenuAccess[probationMenu] && employee.URLProbation ? () => openEvaluation(employee) : undefined,
         })),
         open: hMenuAccess[probationMenu] && (() => goto('goTabMenu.probationView')),

@@ -8,9 +8,18 @@ function actionOf(markup: string) {
 }
 
 test.each([
-  [`<button onclick="redirectMenuCode('ESS0000H07', true)">Go</button>`, { operation: 'redirectMenuCode', argument: 'ESS0000H07', closesFirst: true }],
-  [`<a href='javascript:redirectLink("~/Blog.aspx?a=1&amp;b=2");'>Go</a>`, { operation: 'redirectLink', argument: '~/Blog.aspx?a=1&b=2', closesFirst: false }],
-  [`<div onclick="return redirectMenuCode('A',false); return false;"><b>Go</b></div>`, { operation: 'redirectMenuCode', argument: 'A', closesFirst: false }],
+  [
+    `<button onclick="redirectMenuCode('ESS0000H07', true)">Go</button>`,
+    { operation: 'redirectMenuCode', argument: 'ESS0000H07', closesFirst: true },
+  ],
+  [
+    `<a href='javascript:redirectLink("~/Blog.aspx?a=1&amp;b=2");'>Go</a>`,
+    { operation: 'redirectLink', argument: '~/Blog.aspx?a=1&b=2', closesFirst: false },
+  ],
+  [
+    `<div onclick="return redirectMenuCode('A',false); return false;"><b>Go</b></div>`,
+    { operation: 'redirectMenuCode', argument: 'A', closesFirst: false },
+  ],
   [`<a onclick="redirectMenuCode(code)">Go</a>`, null],
   [`<a onclick="redirectMenuCode('A'); steal()">Go</a>`, null],
   [`<a href="javascript:alert('A')">Go</a>`, null],

@@ -1,5 +1,6 @@
 /** The two operations of the app that a welcome page may ask for, and nothing else that its scripts could say. */
-const call = /^\s*(?:return\s+)?(redirectMenuCode|redirectLink)\(\s*(['"])([^'"\\]*)\2\s*(?:,\s*(true|false)\s*)?\)\s*;?\s*(?:return\s+(?:true|false)\s*;?\s*)?$/;
+const call =
+  /^\s*(?:return\s+)?(redirectMenuCode|redirectLink)\(\s*(['"])([^'"\\]*)\2\s*(?:,\s*(true|false)\s*)?\)\s*;?\s*(?:return\s+(?:true|false)\s*;?\s*)?$/;
 
 export interface WelcomeAction {
   operation: 'redirectMenuCode' | 'redirectLink';
@@ -11,7 +12,12 @@ function readCall(element: Element): WelcomeAction | null {
   const written = [element.getAttribute('onclick'), element.getAttribute('href')?.replace(/^\s*javascript:/i, '')];
   for (const text of written) {
     const [, operation, , argument, closes] = call.exec(text ?? '') ?? [];
-    if (operation) return { operation: operation as WelcomeAction['operation'], argument: argument!, closesFirst: closes === 'true' };
+    if (operation)
+      return {
+        operation: operation as WelcomeAction['operation'],
+        argument: argument!,
+        closesFirst: closes === 'true',
+      };
   }
   return null;
 }

@@ -65,7 +65,11 @@ describe('announcements', () => {
 describe('the team', () => {
   const handler = 'K5/SysView/MyTeamHandler.ashx';
   const person = (EmployeeDisplayName: string, more: object) => ({ EmployeeDisplayName, ...more });
-  const reply = (data: object) => ({ Success: true, ResourceKey: { BirthDay: 'Birthdays', WorkAnniversary: 'Anniversaries' }, Data: { IsShowMyTeam: true, ...data } });
+  const reply = (data: object) => ({
+    Success: true,
+    ResourceKey: { BirthDay: 'Birthdays', WorkAnniversary: 'Anniversaries' },
+    Data: { IsShowMyTeam: true, ...data },
+  });
 
   async function opened(team: ReturnType<typeof useMyTeam>) {
     team.toggle();
@@ -77,7 +81,11 @@ describe('the team', () => {
     const office = await connectOffice({ signedInAs: 'manager' });
     const team = visit(useMyTeam);
     expect(office.sent(handler)).toHaveLength(0);
-    expect((await opened(team)).map(section => section.title)).toEqual(['Birthdays', 'Work anniversaries', 'On probation']);
+    expect((await opened(team)).map(section => section.title)).toEqual([
+      'Birthdays',
+      'Work anniversaries',
+      'On probation',
+    ]);
     await opened(visit(useMyTeam));
     expect(office.sent(handler)).toHaveLength(1);
   });
@@ -85,7 +93,11 @@ describe('the team', () => {
   test.each<{ title: string; answer: object | null; asked: number }>([
     { title: 'asks again after a failure', answer: null, asked: 2 },
     { title: 'asks again after a reply without success', answer: { Success: false }, asked: 2 },
-    { title: 'leaves it at that when there is no team to show', answer: { Success: true, Data: { IsShowMyTeam: false } }, asked: 1 },
+    {
+      title: 'leaves it at that when there is no team to show',
+      answer: { Success: true, Data: { IsShowMyTeam: false } },
+      asked: 1,
+    },
   ])('$title, and never waits on', async ({ answer, asked }) => {
     const office = await connectOffice({ signedInAs: 'manager' });
     office.answer(handler, () => answer ?? new Response('', { status: 500 }));
@@ -100,7 +112,16 @@ describe('the team', () => {
     const office = await connectOffice({ signedInAs: 'manager' });
     office.answer('K5/SysView/MyTeamBirthdayHandler.ashx', () => ({ Success: false }));
     const born = (name: string, BirthDate: string) => person(name, { BirthDate, IsBirthMonth: true });
-    office.answer(handler, () => reply({ MyTeamList: [born('A', '1990-03-21'), born('B', '1995-03-02T00:00:00'), born('C', '/Date(952300800000)/'), person('D', {})] }));
+    office.answer(handler, () =>
+      reply({
+        MyTeamList: [
+          born('A', '1990-03-21'),
+          born('B', '1995-03-02T00:00:00'),
+          born('C', '/Date(952300800000)/'),
+          person('D', {}),
+        ],
+      }),
+    );
     const [birthdays] = await opened(visit(useMyTeam));
     expect(birthdays).toMatchObject({ count: 3, rows: [{ name: 'B' }, { name: 'C' }, { name: 'A' }] });
   });
@@ -119,7 +140,10 @@ describe('manpower', () => {
     await connectOffice({ signedInAs: 'manager' });
     const data = await settled(visit(() => useManpower(always)));
     expect(data?.slides.map(slide => slide.config.LayerCode)).toEqual(['DEPT', 'SITE']);
-    expect(data?.slides[0]?.genders).toEqual([{ isMale: true, count: 20, percentage: '47.62%' }, { isMale: false, count: 22, percentage: '52.38%' }]);
+    expect(data?.slides[0]?.genders).toEqual([
+      { isMale: true, count: 20, percentage: '47.62%' },
+      { isMale: false, count: 22, percentage: '52.38%' },
+    ]);
     expect([data?.isBudgetFirstCard, data?.isBudgetFirstSlide]).toEqual([true, false]);
   });
 
@@ -154,5 +178,8 @@ test('celebrations come one after the other; a closed one stays closed, a declin
   AppRoot.closedWidget = {};
   expect((await celebrate()).shown.value?.WidgetType).toBe('BDAY');
   const told = office.sent('WidgetCelebrate.ashx').filter(call => call.field('MDE') === 'SET');
-  expect(told.map(call => [call.field('WC'), call.field('FNS')])).toEqual([['BDAY01', 'false'], ['ANNIV', 'true']]);
+  expect(told.map(call => [call.field('WC'), call.field('FNS')])).toEqual([
+    ['BDAY01', 'false'],
+    ['ANNIV', 'true'],
+  ]);
 });

@@ -10,7 +10,10 @@ export interface CredentialChange {
   command: string;
 }
 
-const passwordPolicy = { policyTitle: 'PasswordPolicy', policy: 'SECUR/Handler/PasswordHandler.ashx?mode=GetPasswordPolicy' };
+const passwordPolicy = {
+  policyTitle: 'PasswordPolicy',
+  policy: 'SECUR/Handler/PasswordHandler.ashx?mode=GetPasswordPolicy',
+};
 
 export const changeOfPassword: CredentialChange = {
   ...passwordPolicy,

@@ -18,37 +18,57 @@ function open<Form extends CredentialForm>(controller: () => Form): Form {
   return scope.run(controller)!;
 }
 
-const said = () => openDialogs.map(({ content }) => (content.kind === 'message' ? [content.level, ...content.lines] : [content.kind]));
+const said = () =>
+  openDialogs.map(({ content }) => (content.kind === 'message' ? [content.level, ...content.lines] : [content.kind]));
 
 beforeEach(() => void closePopups());
 
 describe('a change', () => {
   test.each([
-    { what: 'of the password', controller: CtrlChangePassword, path: passwords, names: ['Old password', 'New password', 'Confirm password'], old: 'lantern', good: 'sunrise77', member: 'password' },
-    { what: 'of the PIN', controller: CtrlChangePin, path: pins, names: ['Old PIN', 'New PIN', 'Confirm PIN'], old: '123456', good: '250614', member: 'pin' },
-  ] as const)('$what asks for every field, keeps what was refused, and empties what was taken', async ({ controller, path, names, old, good, member }) => {
-    const office = await connectOffice({ signedInAs: 'employee' });
-    const user = office.company.user('employee')!;
-    const form = open(controller as () => CredentialForm);
-    for (const [index, name] of names.entries()) {
+    {
+      what: 'of the password',
+      controller: CtrlChangePassword,
+      path: passwords,
+      names: ['Old password', 'New password', 'Confirm password'],
+      old: 'lantern',
+      good: 'sunrise77',
+      member: 'password',
+    },
+    {
+      what: 'of the PIN',
+      controller: CtrlChangePin,
+      path: pins,
+      names: ['Old PIN', 'New PIN', 'Confirm PIN'],
+      old: '123456',
+      good: '250614',
+      member: 'pin',
+    },
+  ] as const)(
+    '$what asks for every field, keeps what was refused, and empties what was taken',
+    async ({ controller, path, names, old, good, member }) => {
+      const office = await connectOffice({ signedInAs: 'employee' });
+      const user = office.company.user('employee')!;
+      const form = open(controller as () => CredentialForm);
+      for (const [index, name] of names.entries()) {
+        await form.btnCommand();
+        expect(said()).toEqual([['E', `Please insert ${name}`]]);
+        closePopups();
+        form.model[form.asked[index]!] = index ? good : 'wrong';
+      }
+      expect(office.sent(path).filter(call => call.field('mode').startsWith('Change'))).toHaveLength(0);
+
       await form.btnCommand();
-      expect(said()).toEqual([['E', `Please insert ${name}`]]);
+      expect(said()).toEqual([['E', expect.stringMatching(/^The old \w+ is not right/)]]);
+      expect(Object.values(form.model)).toEqual(['wrong', good, good]);
       closePopups();
-      form.model[form.asked[index]!] = index ? good : 'wrong';
-    }
-    expect(office.sent(path).filter(call => call.field('mode').startsWith('Change'))).toHaveLength(0);
 
-    await form.btnCommand();
-    expect(said()).toEqual([['E', expect.stringMatching(/^The old \w+ is not right/)]]);
-    expect(Object.values(form.model)).toEqual(['wrong', good, good]);
-    closePopups();
-
-    form.model[form.asked[0]!] = old;
-    await form.btnCommand();
-    expect(said()).toEqual([['S', expect.stringMatching(/is changed/)]]);
-    expect(Object.values(form.model)).toEqual(['', '', '']);
-    expect(user[member]).toBe(good);
-  });
+      form.model[form.asked[0]!] = old;
+      await form.btnCommand();
+      expect(said()).toEqual([['S', expect.stringMatching(/is changed/)]]);
+      expect(Object.values(form.model)).toEqual(['', '', '']);
+      expect(user[member]).toBe(good);
+    },
+  );
 
   test('that the back office explains in detail can be looked up later', async () => {
     const office = await connectOffice({ signedInAs: 'employee' });
@@ -60,7 +80,9 @@ describe('a change', () => {
     };
     const MessageDetails = [{ Type: 'E', Description: 'Used before.' }];
     await send({ Success: false, MessageDetails, UniqueID: '7' });
-    expect(form.rootModel.errorData).toEqual([{ ErrorListID: '7', ErrorListMessage: null, HasMessage: true, MessageListType: MessageDetails }]);
+    expect(form.rootModel.errorData).toEqual([
+      { ErrorListID: '7', ErrorListMessage: null, HasMessage: true, MessageListType: MessageDetails },
+    ]);
     expect(said()).toEqual([['E']]);
     await send({ Success: true });
     expect(form.rootModel.errorData).toEqual([]);
@@ -83,20 +105,30 @@ describe('a change', () => {
 
 test('the gate makes a user change his PIN once, without asking for the old one', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
-  await fetch(`${office.address}SECUR/Authenticate.aspx`, { method: 'POST', body: new URLSearchParams({ mode: 'submit', PWD2: '123456' }) });
+  await fetch(`${office.address}SECUR/Authenticate.aspx`, {
+    method: 'POST',
+    body: new URLSearchParams({ mode: 'submit', PWD2: '123456' }),
+  });
   const form = open(() => CtrlChangePin({ params: { isForceChange: true } }));
   await form.btnCommand();
   expect(said()).toEqual([['E', 'Please insert New PIN']]);
   Object.assign(form.model, { NewPin: '250614', ConfirmPin: '250614' });
   await form.btnCommand();
   const sent = office.sent(pins).at(-1)!;
-  expect([sent.field('mode'), sent.body.OldPin, office.company.user('employee')!.pin]).toEqual(['ForceChangePIN', '', '250614']);
+  expect([sent.field('mode'), sent.body.OldPin, office.company.user('employee')!.pin]).toEqual([
+    'ForceChangePIN',
+    '',
+    '250614',
+  ]);
   expect(form.isForceChangeSuccess.value).toBe(true);
 });
 
 test('a forced new password leads to the sign-in screen, which says so', async () => {
   const office = await connectOffice();
-  await fetch(`${office.address}K5/welcome.aspx`, { method: 'POST', body: new URLSearchParams({ cmd: 'Login', user: 'newpassword', pass: 'lantern' }) });
+  await fetch(`${office.address}K5/welcome.aspx`, {
+    method: 'POST',
+    body: new URLSearchParams({ cmd: 'Login', user: 'newpassword', pass: 'lantern' }),
+  });
   await goto('goForceChangePassword');
   const form = open(CtrlForceChangePassword);
   const change = async (password: string) => {

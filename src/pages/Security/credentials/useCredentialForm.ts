@@ -13,7 +13,10 @@ interface Policy {
 }
 
 /** `accepted` may lead away from the form, and says what came of it on the way. */
-export function useCredentialForm(change: CredentialChange, accepted: (say: () => Promise<unknown>) => unknown = say => void say()) {
+export function useCredentialForm(
+  change: CredentialChange,
+  accepted: (say: () => Promise<unknown>) => unknown = say => void say(),
+) {
   const model = reactive<Record<string, string>>({});
   const rootModel = reactive({
     policyTitle: resourceText(change.policyTitle),
@@ -31,7 +34,8 @@ export function useCredentialForm(change: CredentialChange, accepted: (say: () =
 
   async function getData(): Promise<void> {
     const fields = { IsMobile: true, Date: String(new Date().getMilliseconds()) };
-    const { Policy, PolicyTitle } = (await post<ResultEnvelope<Policy> | null>(change.policy, fields, { as: 'json' }))?.Data ?? {};
+    const { Policy, PolicyTitle } =
+      (await post<ResultEnvelope<Policy> | null>(change.policy, fields, { as: 'json' }))?.Data ?? {};
     if (Policy) rootModel.policyDetail = Policy;
     if (PolicyTitle) rootModel.policyTitle = PolicyTitle;
   }
@@ -51,7 +55,14 @@ export function useCredentialForm(change: CredentialChange, accepted: (say: () =
 
   function keepDetails({ MessageDetails, UniqueID, ErrorListMessage }: ResultEnvelope): void {
     if (!MessageDetails?.length) return;
-    rootModel.errorData = [{ ErrorListID: UniqueID ?? '', ErrorListMessage: ErrorListMessage ?? null, HasMessage: true, MessageListType: MessageDetails }];
+    rootModel.errorData = [
+      {
+        ErrorListID: UniqueID ?? '',
+        ErrorListMessage: ErrorListMessage ?? null,
+        HasMessage: true,
+        MessageListType: MessageDetails,
+      },
+    ];
   }
 
   async function send(): Promise<ResultEnvelope> {

@@ -56,13 +56,29 @@ export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
       await checkCaptcha(Captcha, true);
       const Language = AppRoot.Lang;
       if (method === 'QUESTION') {
-        const fields = { Language, Mode: 'MB', action: 'question', ForgotPassword_UserID: userID, Captcha, question: choice, answer };
+        const fields = {
+          Language,
+          Mode: 'MB',
+          action: 'question',
+          ForgotPassword_UserID: userID,
+          Captcha,
+          question: choice,
+          answer,
+        };
         const reply = await post<Reply | null>('PSECUR/ForgotPassword2.aspx', fields);
         if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
         passed = { PassQuestion: reply.Message ?? '' };
         return '';
       }
-      const fields = { Language, UserID: userID, Captcha, IsRegist: '', datetime: Date.now(), Mode: choice, ...(type && { Type: type }) };
+      const fields = {
+        Language,
+        UserID: userID,
+        Captcha,
+        IsRegist: '',
+        datetime: Date.now(),
+        Mode: choice,
+        ...(type && { Type: type }),
+      };
       const reply = await post<Reply | null>(page('_2'), fields);
       if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
       if (!sendsCode(choice)) return '';
@@ -72,13 +88,24 @@ export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
     },
 
     async resend({ choice }) {
-      const reply = await post<CodeReply | null>(page('_3'), { date: String(new Date()), mode: 'Resend', otpmode: choice });
+      const reply = await post<CodeReply | null>(page('_3'), {
+        date: String(new Date()),
+        mode: 'Resend',
+        otpmode: choice,
+      });
       if (!reply?.IsValid) throw new Refusal(resourceText('FailSendMessage'));
       return reply.CM106_ReferCode ?? '';
     },
 
     async checkCode(code, reference, { choiceText }) {
-      const fields = { txtUserID: userID, txtDeliMet: choiceText, txtReference: reference, txtOTP: code, mode: 'GetData', random: Math.random() };
+      const fields = {
+        txtUserID: userID,
+        txtDeliMet: choiceText,
+        txtReference: reference,
+        txtOTP: code,
+        mode: 'GetData',
+        random: Math.random(),
+      };
       const reply = await post<CodeReply | null>(page('_3'), fields);
       if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
       passed = { TokenParam: code, ReferCode: reply.CM106_ReferCode || undefined };

@@ -18,7 +18,10 @@ const names: Record<string, { code: string; text: string }> = {
 /** Reads the channels or questions of a reply. Some companies put markup around a channel's text. */
 export function readMethods(type = '', items?: Record<string, unknown>[] | null): RecoveryMethods {
   const { code, text } = names[type] ?? {};
-  const choices = code && text ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: plainText(localText(item, text)) })) : [];
+  const choices =
+    code && text
+      ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: plainText(localText(item, text)) }))
+      : [];
   return { type, isQuestion: type === 'QUESTION', choices };
 }
 

@@ -67,7 +67,12 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
     rules: async () => policy.policyDetail ?? [],
 
     async change(newPIN, ConfirmPIN) {
-      const fields = { newPIN, ConfirmPIN, ForgotPW2Type: policy.type ?? '', ...(policy.type === 'QUESTION' && { hdQuestionSuccess }) };
+      const fields = {
+        newPIN,
+        ConfirmPIN,
+        ForgotPW2Type: policy.type ?? '',
+        ...(policy.type === 'QUESTION' && { hdQuestionSuccess }),
+      };
       const reply = await askGate('NEWPWD', fields);
       if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
     },

@@ -10,7 +10,12 @@ interface StepWords {
 }
 
 const characters = () =>
-  wording({ en: 'Type the characters', th: 'พิมพ์ตัวอักษรในภาพ', ms: 'Taip aksara dalam gambar', my: 'ပုံထဲမှ စာလုံးများကို ရိုက်ပါ' });
+  wording({
+    en: 'Type the characters',
+    th: 'พิมพ์ตัวอักษรในภาพ',
+    ms: 'Taip aksara dalam gambar',
+    my: 'ပုံထဲမှ စာလုံးများကို ရိုက်ပါ',
+  });
 
 const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recovery) => StepWords> = {
   user: () => ({ title: resourceText('ForgotPassword'), hint: resourceText('PleaseEnterUserID') }),
@@ -34,9 +39,21 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
   }),
   method: ({ rootModel: { methods } }) =>
     methods.isQuestion
-      ? { title: wording({ en: 'Your security question', th: 'คำถามเพื่อความปลอดภัย', ms: 'Soalan keselamatan anda', my: 'သင့်လုံခြုံရေးမေးခွန်း' }) }
+      ? {
+          title: wording({
+            en: 'Your security question',
+            th: 'คำถามเพื่อความปลอดภัย',
+            ms: 'Soalan keselamatan anda',
+            my: 'သင့်လုံခြုံရေးမေးခွန်း',
+          }),
+        }
       : {
-          title: wording({ en: 'Where can we reach you?', th: 'ให้เราติดต่อคุณทางไหน', ms: 'Di mana kami boleh hubungi anda?', my: 'ဘယ်လို ဆက်သွယ်ရမလဲ' }),
+          title: wording({
+            en: 'Where can we reach you?',
+            th: 'ให้เราติดต่อคุณทางไหน',
+            ms: 'Di mana kami boleh hubungi anda?',
+            my: 'ဘယ်လို ဆက်သွယ်ရမလဲ',
+          }),
           hint: wording({
             en: 'After one more picture, we write to you there.',
             th: 'หลังจากดูภาพอีกหนึ่งภาพ เราจะส่งข้อความไปที่นั่น',
@@ -47,8 +64,18 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
   secondCaptcha: ({ rootModel: { methods } }) => ({
     title: characters(),
     hint: methods.isQuestion
-      ? wording({ en: 'Then we check your answer.', th: 'จากนั้นเราจะตรวจคำตอบของคุณ', ms: 'Kemudian kami semak jawapan anda.', my: 'ထို့နောက် သင့်အဖြေကို စစ်ဆေးပါမည်။' })
-      : wording({ en: 'Then we write to you.', th: 'จากนั้นเราจะส่งข้อความถึงคุณ', ms: 'Kemudian kami hantar mesej kepada anda.', my: 'ထို့နောက် သင့်ထံ စာပို့ပါမည်။' }),
+      ? wording({
+          en: 'Then we check your answer.',
+          th: 'จากนั้นเราจะตรวจคำตอบของคุณ',
+          ms: 'Kemudian kami semak jawapan anda.',
+          my: 'ထို့နောက် သင့်အဖြေကို စစ်ဆေးပါမည်။',
+        })
+      : wording({
+          en: 'Then we write to you.',
+          th: 'จากนั้นเราจะส่งข้อความถึงคุณ',
+          ms: 'Kemudian kami hantar mesej kepada anda.',
+          my: 'ထို့နောက် သင့်ထံ စာပို့ပါမည်။',
+        }),
   }),
   code: ({ choiceText }) => ({
     title: wording({ en: 'Enter the code', th: 'กรอกรหัส OTP', ms: 'Masukkan kod', my: 'ကုဒ်ကို ထည့်ပါ' }),

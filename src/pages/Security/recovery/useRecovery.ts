@@ -12,7 +12,8 @@ import { Refusal, type Proof, type Reception, type RecoveryOffice } from './offi
 import { useResendLock } from './resendLock';
 import type { SecretKind } from './secretKinds';
 
-export type RecoveryStep = 'user' | 'firstCaptcha' | 'identity' | 'method' | 'secondCaptcha' | 'code' | 'secret' | 'done';
+export type RecoveryStep =
+  'user' | 'firstCaptcha' | 'identity' | 'method' | 'secondCaptcha' | 'code' | 'secret' | 'done';
 
 /** One way out of trouble, as data. */
 export interface RecoveryRoad {
@@ -32,7 +33,16 @@ function need(value: string, ...missing: string[]): void {
 
 export function useRecovery(road: RecoveryRoad) {
   const order = Object.keys(road.steps) as RecoveryStep[];
-  const model = reactive({ userID: '', card: '', birthday: '', choice: '', answer: '', code: '', secret: '', confirmation: '' });
+  const model = reactive({
+    userID: '',
+    card: '',
+    birthday: '',
+    choice: '',
+    answer: '',
+    code: '',
+    secret: '',
+    confirmation: '',
+  });
   const rootModel = reactive({
     step: order[0]!,
     methods: readMethods(),
@@ -43,7 +53,9 @@ export function useRecovery(road: RecoveryRoad) {
   });
   const captcha = useCaptcha();
   const lock = useResendLock();
-  const choiceText = computed(() => rootModel.methods.choices.find(choice => choice.value === model.choice)?.text ?? '');
+  const choiceText = computed(
+    () => rootModel.methods.choices.find(choice => choice.value === model.choice)?.text ?? '',
+  );
 
   /** Nothing the company knows could prove who he is: it has to help him itself. */
   const isStuck = computed(() => rootModel.step === 'method' && rootModel.methods.choices.length === 0);
@@ -66,7 +78,13 @@ export function useRecovery(road: RecoveryRoad) {
     model.choice = methods.choices[0]?.value ?? '';
   }
 
-  const proof = (): Proof => ({ type: rootModel.methods.type, choice: model.choice, choiceText: choiceText.value, answer: model.answer, captcha: captcha.text });
+  const proof = (): Proof => ({
+    type: rootModel.methods.type,
+    choice: model.choice,
+    choiceText: choiceText.value,
+    answer: model.answer,
+    captcha: captcha.text,
+  });
 
   function takeReference(reference: string): void {
     rootModel.reference = reference;
@@ -77,7 +95,10 @@ export function useRecovery(road: RecoveryRoad) {
   function askSecret(): RecoveryStep {
     model.secret = model.confirmation = '';
     // The question also tells the back office which code was right. Who gets no rules to read is told by a refusal.
-    void road.office.rules().then(rules => (rootModel.rules = rules), () => undefined);
+    void road.office.rules().then(
+      rules => (rootModel.rules = rules),
+      () => undefined,
+    );
     return 'secret';
   }
 
@@ -149,7 +170,10 @@ export function useRecovery(road: RecoveryRoad) {
     if (lock.secondsLeft.value > 0) return;
     await attempt(async () => {
       takeReference(await road.office.resend(proof()));
-      void showSystemMessage('S', resourceText(goesByMail(model.choice) ? 'OTPpleasecheckemail' : 'OTPpleasecheckmobile'));
+      void showSystemMessage(
+        'S',
+        resourceText(goesByMail(model.choice) ? 'OTPpleasecheckemail' : 'OTPpleasecheckmobile'),
+      );
     });
   }
 
@@ -169,7 +193,21 @@ export function useRecovery(road: RecoveryRoad) {
     else if ((step !== 'code' && step !== 'secret') || (await confirm(startAgain()))) await road.leave();
   }
 
-  return { model, rootModel, captcha, choiceText, isStuck, secondsLeft: lock.secondsLeft, order, secret: road.secret, offer, show, next, resend, back };
+  return {
+    model,
+    rootModel,
+    captcha,
+    choiceText,
+    isStuck,
+    secondsLeft: lock.secondsLeft,
+    order,
+    secret: road.secret,
+    offer,
+    show,
+    next,
+    resend,
+    back,
+  };
 }
 
 export type Recovery = ReturnType<typeof useRecovery>;

@@ -13,7 +13,11 @@ export const claim: Lines = (row, isOwn) => [
 /** The present insurance, and the one that is to take its place. */
 export const flexibleBenefit: Lines = row => [
   date(row),
-  { look: 'main', label: resourceText('NEW'), text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - ') },
+  {
+    look: 'main',
+    label: resourceText('NEW'),
+    text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - '),
+  },
   text(joined([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate], ' - '), resourceText('CUR')),
 ];
 

@@ -15,13 +15,17 @@ export interface Line {
 /** The lines of one kind of request; `isOwn` in the list of one's own. Lines without a text are left out. */
 export type Lines = (row: ESSListItem, isOwn: boolean) => (Line | false)[];
 
-export const joined = (parts: unknown[], separator = ' | ') => parts.filter(part => part != null && part !== '').join(separator);
+export const joined = (parts: unknown[], separator = ' | ') =>
+  parts.filter(part => part != null && part !== '').join(separator);
 
 export const main = (...parts: unknown[]): Line => ({ look: 'main', text: joined(parts, ' - ') });
 export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: String(value ?? ''), label });
 export const heading = (value: string): Line => ({ look: 'heading', text: value });
 /** One date, or a sentence with dates in it. */
-export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({ look: 'date', text: convertDate(textOf(row, field)) });
+export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({
+  look: 'date',
+  text: convertDate(textOf(row, field)),
+});
 export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[field]);
 
 export const remarks = (row: ESSListItem): Line[] => [
@@ -30,4 +34,7 @@ export const remarks = (row: ESSListItem): Line[] => [
 ];
 
 export const amountText = (value: unknown) =>
-  (Number(String(value ?? '').replaceAll(',', '')) || 0).toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+  (Number(String(value ?? '').replaceAll(',', '')) || 0).toLocaleString('en-US', {
+    minimumFractionDigits: 2,
+    maximumFractionDigits: 2,
+  });

@@ -15,13 +15,19 @@ await switchTable('en-US');
 /** What the list says, one text a line. */
 function read(row: object, isOwn = false): string[] {
   const lines = kindOf((row as ESSListItem).ESSType).lines(row as ESSListItem, isOwn);
-  return lines.flatMap(line => (line && line.text ? [[line.label, line.from && `${line.from} >`, line.text].filter(Boolean).join(' ')] : []));
+  return lines.flatMap(line =>
+    line && line.text ? [[line.label, line.from && `${line.from} >`, line.text].filter(Boolean).join(' ')] : [],
+  );
 }
 
 const adjusted = {
   EffectiveDateString: '2024-03-05',
-  NewActualIN1: '05/03/2024', NewActualTimeIN1: '08:00', NewActualTimeOUT1: '17:00',
-  NewActualIN2: '06/03/2024', NewActualTimeIN2: '01:00', NewActualTimeOUT2: '03:00',
+  NewActualIN1: '05/03/2024',
+  NewActualTimeIN1: '08:00',
+  NewActualTimeOUT1: '17:00',
+  NewActualIN2: '06/03/2024',
+  NewActualTimeIN2: '01:00',
+  NewActualTimeOUT2: '03:00',
 } as unknown as ESSListItem;
 
 test('times name their dates as soon as one is not the day of the request', () => {
@@ -31,9 +37,27 @@ test('times name their dates as soon as one is not the day of the request', () =
 });
 
 test.each<[string, object, string[]]>([
-  ['a leave', { ESSType: 'LV', LeaveDesc: 'Annual leave', UnitDetail: '2 days', DateDetail: '05/03/2024 - 06/03/2024', Remark: 'Home' }, ['Annual leave - 2 days', '05.03.2024 - 06.03.2024', 'Home']],
-  ['an overtime', { ESSType: 'OT', TypeDesc: 'Paid', Unit: 2, OTTimeFrom1: '18:00', OTTimeTo1: '20:00', OTTimeFrom2: '21:00' }, ['Paid 2 Unit', '[1] 18:00-20:00']],
-  ['a shift without a second part', { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'O', ShiftCodeDesc: 'Off' }, ['New W | S1', 'Current O | Off']],
+  [
+    'a leave',
+    {
+      ESSType: 'LV',
+      LeaveDesc: 'Annual leave',
+      UnitDetail: '2 days',
+      DateDetail: '05/03/2024 - 06/03/2024',
+      Remark: 'Home',
+    },
+    ['Annual leave - 2 days', '05.03.2024 - 06.03.2024', 'Home'],
+  ],
+  [
+    'an overtime',
+    { ESSType: 'OT', TypeDesc: 'Paid', Unit: 2, OTTimeFrom1: '18:00', OTTimeTo1: '20:00', OTTimeFrom2: '21:00' },
+    ['Paid 2 Unit', '[1] 18:00-20:00'],
+  ],
+  [
+    'a shift without a second part',
+    { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'O', ShiftCodeDesc: 'Off' },
+    ['New W | S1', 'Current O | Off'],
+  ],
   ['a claim', { ESSType: 'TC', BenefitClaimDesc: 'Taxi', Unit: '1234.5' }, ['Taxi', 'Requested 1,234.50']],
   [
     'a tax allowance',
@@ -41,12 +65,32 @@ test.each<[string, object, string[]]>([
       ESSType: 'TAX',
       TX25_Year: '2024',
       TaxAllowanceDetail: [
-        { Description: 'Insurance', ValueType: 'DEC', ValueFrom: '1234.5', ValueTo: 2000, MaritalStatusPrev: '', MaritalStatus: 'Married' },
+        {
+          Description: 'Insurance',
+          ValueType: 'DEC',
+          ValueFrom: '1234.5',
+          ValueTo: 2000,
+          MaritalStatusPrev: '',
+          MaritalStatus: 'Married',
+        },
         { Description: 'Unchanged', ValueType: 'NUM', ValueFrom: 1, ValueTo: '1' },
-        { Description: 'Father', ValueType: 'CI', ValueFrom: 0, ValueTo: 1, TX26D_ValueFrom: null, TX26D_ValueTo: '1-23' },
+        {
+          Description: 'Father',
+          ValueType: 'CI',
+          ValueFrom: 0,
+          ValueTo: 1,
+          TX26D_ValueFrom: null,
+          TX26D_ValueTo: '1-23',
+        },
       ],
     },
-    ['Tax year 2024', 'Marital status Without > Married', 'Insurance 1,234.50 THB > 2,000.00 THB', 'Father Deduct', 'Father (ID card no.) Without > 1-23'],
+    [
+      'Tax year 2024',
+      'Marital status Without > Married',
+      'Insurance 1,234.50 THB > 2,000.00 THB',
+      'Father Deduct',
+      'Father (ID card no.) Without > 1-23',
+    ],
   ],
 ])('%s reads', (_, row, expected) => {
   expect(read(row)).toEqual(expected);
@@ -56,7 +100,10 @@ test('every kind of request that the company has can be read in both lists', asy
   await connectOffice({ signedInAs: 'employee' });
   const { signal } = new AbortController();
   for (const ESSType of Object.keys(kindWords)) {
-    const { ESSApproval } = await askPage<{ ESSApproval: ESSListItem[] }>({ mode: 'GetListMyRequestMobile', ESSType }, signal);
+    const { ESSApproval } = await askPage<{ ESSApproval: ESSListItem[] }>(
+      { mode: 'GetListMyRequestMobile', ESSType },
+      signal,
+    );
     expect(kindOf(ESSType), ESSType).not.toBe(kindOf('unknown'));
     for (const isOwn of [true, false]) {
       const text = read(ESSApproval[0]!, isOwn).join(' ');
@@ -69,24 +116,68 @@ test('every kind of request that the company has can be read in both lists', asy
 test('years follow the calendar of the language', () => {
   AppRoot.Lang = 'th-TH';
   onTestFinished(() => void (AppRoot.Lang = 'en-US'));
-  expect(read({ ESSType: 'TAX', TX25_Year: '2024', DateDetail: '05/03/2024' })).toEqual([expect.stringContaining('2567'), '05.03.2567']);
+  expect(read({ ESSType: 'TAX', TX25_Year: '2024', DateDetail: '05/03/2024' })).toEqual([
+    expect.stringContaining('2567'),
+    '05.03.2567',
+  ]);
 });
 
 test('a status counts once the back office has done its part', () => {
   expect(statusMark('QF', 'S')?.look).toBe('waiting');
   expect(statusMark('A', 'F')?.look).toBe('bad');
   expect(statusMark('A', 'X')).toBeUndefined();
-  const claim = { ESSType: 'TC', Status: 'A', ProcessStatus: 'S', StatusDesc: 'Approved', ProcessStatusDesc: 'Sending', PaymentStatusDesc: 'Paid' } as unknown as ESSListItem;
-  expect([statusText(claim, true), statusText(claim, false), statusText({ ...claim, ProcessStatus: 'P' }, true)]).toEqual(['Paid', 'Approved', 'Sending']);
+  const claim = {
+    ESSType: 'TC',
+    Status: 'A',
+    ProcessStatus: 'S',
+    StatusDesc: 'Approved',
+    ProcessStatusDesc: 'Sending',
+    PaymentStatusDesc: 'Paid',
+  } as unknown as ESSListItem;
+  expect([
+    statusText(claim, true),
+    statusText(claim, false),
+    statusText({ ...claim, ProcessStatus: 'P' }, true),
+  ]).toEqual(['Paid', 'Approved', 'Sending']);
 });
 
 test('the hours of a time sheet belong to their projects, in order; older back offices do not split them', () => {
-  const project = (TM55_ProjectCode: string, TM55_Chargeable: string, ProjectOrder: number) => ({ TM55_ProjectCode, TM55_Chargeable, ProjectOrder, TM55_Description: '', TM78_Unit: 1 });
-  const item = (TM55_ProjectCode: string, TM72_Chargeable: string, TM78_Sequence: number) => ({ TM55_ProjectCode, TM72_Chargeable, TM78_Sequence, TM72_Description: `${TM55_ProjectCode}${TM78_Sequence}`, TM78_Unit: 1 });
+  const project = (TM55_ProjectCode: string, TM55_Chargeable: string, ProjectOrder: number) => ({
+    TM55_ProjectCode,
+    TM55_Chargeable,
+    ProjectOrder,
+    TM55_Description: '',
+    TM78_Unit: 1,
+  });
+  const item = (TM55_ProjectCode: string, TM72_Chargeable: string, TM78_Sequence: number) => ({
+    TM55_ProjectCode,
+    TM72_Chargeable,
+    TM78_Sequence,
+    TM72_Description: `${TM55_ProjectCode}${TM78_Sequence}`,
+    TM78_Unit: 1,
+  });
   const projects = [project('B', 'charge', 2), project('A', 'CHARGE', 1), project('C', 'NonCharge', 1)];
-  const TbItemDetail = [item('A', 'CHARGE', 2), item('A', 'CHARGE', 1), item('A', 'NONCHARGE', 3), item('', 'NONCHARGE', 1), item('', 'CHARGE', 2)];
+  const TbItemDetail = [
+    item('A', 'CHARGE', 2),
+    item('A', 'CHARGE', 1),
+    item('A', 'NONCHARGE', 3),
+    item('', 'NONCHARGE', 1),
+    item('', 'CHARGE', 2),
+  ];
   const names = ({ charged, uncharged }: ReturnType<typeof readTimeSheet>) =>
-    [charged, uncharged].map(part => [part.projects.map(({ TM55_ProjectCode, ListProjectDetail }) => [TM55_ProjectCode, ...ListProjectDetail.map(task => task.TM72_Description)]), part.unassigned.length]);
-  expect(names(readTimeSheet({ TbProjectMasterNew: projects, TbItemDetail }))).toEqual([[[['A', 'A1', 'A2'], ['B']], 1], [[['C']], 1]]);
-  expect(names(readTimeSheet({ TbProjectMaster: projects, TbItemDetail }))).toEqual([[[['A', 'A1', 'A2', 'A3'], ['B']], 0], [[['C']], 2]]);
+    [charged, uncharged].map(part => [
+      part.projects.map(({ TM55_ProjectCode, ListProjectDetail }) => [
+        TM55_ProjectCode,
+        ...ListProjectDetail.map(task => task.TM72_Description),
+      ]),
+      part.unassigned.length,
+    ]);
+  expect(names(readTimeSheet({ TbProjectMasterNew: projects, TbItemDetail }))).toEqual([
+    [[['A', 'A1', 'A2'], ['B']], 1],
+    [[['C']], 1],
+  ]);
+  expect(names(readTimeSheet({ TbProjectMaster: projects, TbItemDetail }))).toEqual([
+    [[['A', 'A1', 'A2', 'A3'], ['B']], 0],
+    [[['C']], 2],
+  ]);
 });

@@ -3,7 +3,11 @@ import { date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const documentRequest: Lines = row => [main(row.DocumentTypeDesc), date(row), ...remarks(row)];
 
-export const employeeInformation: Lines = row => [main(row.DataDetail), date(row), { look: 'answer', text: String(row.ApproverRemark ?? '') }];
+export const employeeInformation: Lines = row => [
+  main(row.DataDetail),
+  date(row),
+  { look: 'answer', text: String(row.ApproverRemark ?? '') },
+];
 
 export const movement: Lines = row => [
   main(row.TypeDesc),

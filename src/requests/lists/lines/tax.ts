@@ -25,7 +25,8 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
   const lines: Line[] = [];
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
   const differs = ([from, to]: readonly unknown[]) => String(from ?? '') !== String(to ?? '');
-  const amount = (value: unknown) => (isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' '));
+  const amount = (value: unknown) =>
+    isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' ');
   const withNote = (note: string) => `${name} (${resourceText(note)})`;
 
   const values = pair('ValueFrom', 'ValueTo');

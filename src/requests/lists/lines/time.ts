@@ -29,7 +29,8 @@ const dayOf = (value: string) => convertDate(value, 'yyyy-MM-dd', true);
 function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
   const effective = dayOf(textOf(row, 'EffectiveDateString'));
   const isOnOtherDay = effective !== '' && all.some(({ day }) => day && dayOf(day) !== effective);
-  return ({ number, day, from, to }) => joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
+  return ({ number, day, from, to }) =>
+    joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
 }
 
 /** The times of a request, one slot's or those of all that have a first time. */
@@ -46,7 +47,11 @@ const GetOTTime = timesOf(overtimes);
 const adjustmentLines = (row: ESSListItem, isOwn: boolean): Line[] =>
   adjustments(row)
     .filter(({ from, to }) => from || (isOwn && to))
-    .flatMap(({ number }) => [main(GetCSHInOut(row, number)), reason(row, `ReasonEDT${number}`), text(row[`ProjectCodeDesc${number}`])]);
+    .flatMap(({ number }) => [
+      main(GetCSHInOut(row, number)),
+      reason(row, `ReasonEDT${number}`),
+      text(row[`ProjectCodeDesc${number}`]),
+    ]);
 
 const overtimeLines = (row: ESSListItem): Line[] =>
   overtimes(row)
@@ -58,11 +63,13 @@ const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, 
 /** The shift that is asked for ("Dev") or the present one, each perhaps in two parts. */
 const shift = (row: ESSListItem, ending: 'Dev' | ''): Line | false => {
   const name = (part: string) => row[`ShiftCode${ending}Desc${part}`] || row[`ShiftCode${ending}${part}`];
-  return !!row[`DayType${ending}`] && {
-    look: ending ? 'main' : 'text',
-    label: resourceText(ending ? 'NEW' : 'CUR'),
-    text: joined([row[`DayType${ending}`], name(''), name('2')]),
-  };
+  return (
+    !!row[`DayType${ending}`] && {
+      look: ending ? 'main' : 'text',
+      label: resourceText(ending ? 'NEW' : 'CUR'),
+      text: joined([row[`DayType${ending}`], name(''), name('2')]),
+    }
+  );
 };
 
 export const leave: Lines = (row, isOwn) => [
@@ -73,11 +80,23 @@ export const leave: Lines = (row, isOwn) => [
   ...remarks(row),
 ];
 
-export const offsiteWork: Lines = row => [main(row.LeaveDesc, row.UnitDetail), date(row), reason(row), reason(row, 'SubReason'), ...remarks(row)];
+export const offsiteWork: Lines = row => [
+  main(row.LeaveDesc, row.UnitDetail),
+  date(row),
+  reason(row),
+  reason(row, 'SubReason'),
+  ...remarks(row),
+];
 
 export const adjustment: Lines = (row, isOwn) => [date(row), ...adjustmentLines(row, isOwn), ...remarks(row)];
 
-export const overtime: Lines = row => [overtimeUnit(row), date(row), ...overtimeLines(row), reason(row), ...remarks(row)];
+export const overtime: Lines = row => [
+  overtimeUnit(row),
+  date(row),
+  ...overtimeLines(row),
+  reason(row),
+  ...remarks(row),
+];
 
 export const shiftChange: Lines = row => [date(row), shift(row, 'Dev'), shift(row, ''), reason(row), ...remarks(row)];
 
@@ -90,7 +109,9 @@ export const timeEntry: Lines = (row, isOwn) => {
     ...(hasShift ? [heading(resourceText('Shift')), shift(row, 'Dev'), shift(row, ''), reason(row, 'ReasonCSH')] : []),
     !!row.NewActualTimeIN1 && heading(resourceText('Adjust')),
     ...adjustmentLines(row, isOwn),
-    ...(hasOvertime ? [heading(resourceText('OverTime')), overtimeUnit(row), reason(row, 'ReasonOT'), ...overtimeLines(row)] : []),
+    ...(hasOvertime
+      ? [heading(resourceText('OverTime')), overtimeUnit(row), reason(row, 'ReasonOT'), ...overtimeLines(row)]
+      : []),
     ...(row.AllwDetail ? [heading(resourceText('TimeAllowance')), text(row.AllwDetail)] : []),
     ...remarks(row),
   ];

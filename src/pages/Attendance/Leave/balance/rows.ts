@@ -33,7 +33,9 @@ export function combineSharedLeave(rows: readonly LeaveBalanceRow[]): LeaveBalan
       .filter(member => member.ShareNo === head.ShareNo && member.HR01_EmployeeCode === head.HR01_EmployeeCode)
       // The back office indents them with these.
       .map(member => ({ ...member, LV02_LeaveName: member.LV02_LeaveName.replace(/^(&nbsp;)+/, '') }));
-  return rows.filter(row => row.ShareHead !== 1).map(row => ({ ...row, sharedLeave: row.ShareHead === 0 ? membersOf(row) : [] }));
+  return rows
+    .filter(row => row.ShareHead !== 1)
+    .map(row => ({ ...row, sharedLeave: row.ShareHead === 0 ? membersOf(row) : [] }));
 }
 
 export interface LeaveTypeGroup {
@@ -46,7 +48,11 @@ export interface LeaveTypeGroup {
 export function byLeaveType(rows: readonly LeaveBalance[]): LeaveTypeGroup[] {
   const groups = new Map<string, LeaveTypeGroup>();
   for (const row of rows) {
-    const group = groups.get(row.LV02_LeaveCode) ?? { LeaveTypeCode: row.LV02_LeaveCode, LeaveTypeName: row.LV02_LeaveName, ListEmpsDetail: [] };
+    const group = groups.get(row.LV02_LeaveCode) ?? {
+      LeaveTypeCode: row.LV02_LeaveCode,
+      LeaveTypeName: row.LV02_LeaveName,
+      ListEmpsDetail: [],
+    };
     groups.set(row.LV02_LeaveCode, group);
     group.ListEmpsDetail.push(row);
   }
@@ -81,7 +87,8 @@ export const isSpent = (row: LeaveBalanceRow) => units.every(([unit]) => Number(
 /** How long a working day is, near enough to draw a bar. */
 const hoursADay = 8;
 const daysOf = (row: LeaveBalanceRow, measure: Measure) =>
-  Number(row[`${measure}Day`] ?? 0) + (Number(row[`${measure}Hour`] ?? 0) + Number(row[`${measure}Minute`] ?? 0) / 60) / hoursADay;
+  Number(row[`${measure}Day`] ?? 0) +
+  (Number(row[`${measure}Hour`] ?? 0) + Number(row[`${measure}Minute`] ?? 0) / 60) / hoursADay;
 
 /** The part of the entitlement that is left or taken, from 0 to 1. */
 export function shareOf(row: LeaveBalanceRow, measure: 'Balance' | 'Usage'): number {
