@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { flagOf, listOf, numberOf, textOf } from './replies';
+
+test('a flag is set by a clear yes only', () => {
+  expect([true, 1, '1', 'Y', 'y', 'true', 'True'].filter(value => !flagOf(value))).toEqual([]);
+  expect([false, 0, '0', 'N', 'False', '', null, undefined, 2, {}].filter(flagOf)).toEqual([]);
+});
+
+test('a number may come as text, and nothing is not zero', () => {
+  const sent = [4, '4', '-1,234.50', 0, '0', '', ' ', null, undefined, 'many'];
+  expect(sent.map(value => numberOf(value, 6))).toEqual([4, 4, -1234.5, 0, 0, 6, 6, 6, 6, 6]);
+});
+
+test('what did not come is empty, and rows keep their nulls', () => {
+  expect([null, undefined, 0].map(textOf)).toEqual(['', '', '0']);
+  expect([null, undefined, '' as never].map(listOf)).toEqual([[], [], []]);
+  expect(listOf([null, { Remark: null }])).toEqual([{ Remark: null }]);
+});

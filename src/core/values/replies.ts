@@ -1,0 +1,36 @@
+/**
+ * What the back office really sends for a `T`: every member, however deep, may be absent or null, a number may come
+ * as text, and a flag as number or text. Read it with the functions below; they change nothing in the reply.
+ */
+export type Sent<T> = Present<T> | null | undefined;
+
+/** The same, known to be there: a row of a list, for instance. */
+export type Present<T> = T extends number
+  ? number | string
+  : T extends boolean
+    ? boolean | number | string
+    : T extends readonly (infer Item)[]
+      ? Present<NonNullable<Item>>[]
+      : T extends object
+        ? { [Key in keyof T]?: Sent<T[Key]> }
+        : T;
+
+/** The rows of a list; none when no list came. */
+export function listOf<Item>(value: readonly Item[] | null | undefined): NonNullable<Item>[] {
+  return Array.isArray(value) ? value.filter(item => item != null) : [];
+}
+
+export function textOf(value: unknown): string {
+  return value == null ? '' : String(value);
+}
+
+/** A number, also from a text such as "4" or "1,234.50". */
+export function numberOf(value: unknown, otherwise = 0): number {
+  const text = textOf(value).replaceAll(',', '').trim();
+  return text && Number.isFinite(Number(text)) ? Number(text) : otherwise;
+}
+
+/** Only a clear yes: true, 1, "1", "Y" or "true", in any case. */
+export function flagOf(value: unknown): boolean {
+  return /^(true|1|y)$/i.test(textOf(value));
+}
