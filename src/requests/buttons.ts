@@ -9,9 +9,11 @@ export interface RequestButton {
   disabled?: boolean;
 }
 
-export const approvalButtons = (): RequestButton[] => [
+/** With `canRevise` the approver may also send the request back to be changed. */
+export const approvalButtons = ({ canRevise = false } = {}): RequestButton[] => [
   { command: 'REJ', text: resourceText('Reject'), look: 'danger' },
+  ...(canRevise ? [{ command: 'REV', text: resourceText('Revise'), look: 'soft' } as const] : []),
   { command: 'APR', text: resourceText('Approve'), look: 'main' },
 ];
 
-export const isDecision = (command: string) => command === 'APR' || command === 'REJ';
+export const isDecision = (command: string) => ['APR', 'REJ', 'REV'].includes(command);

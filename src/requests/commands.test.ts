@@ -4,6 +4,7 @@ import { RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
+import { outcomeOf } from '@/core/values/outcome';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 
@@ -75,7 +76,7 @@ describe('a command', () => {
   });
 
   test('of which a part was taken leaves the rest to be sent again, and tells which', async () => {
-    const { run, disableContent } = useCommands((_, { Success }) => !!Success);
+    const { run, disableContent } = useCommands({ isTaken: (_, { Success }) => !!Success });
     const reply = {
       ...envelope(null, { type: 'W', text: '1 of 2 claims sent.' }),
       Success: false,
@@ -91,6 +92,35 @@ describe('a command', () => {
       ],
     });
     expect(disableContent.value).toBe(false);
+  });
+
+  test("is judged by the screen's own reading, unless it brings one itself", async () => {
+    const { run, disableContent } = useCommands<{ HasError: boolean }[]>({
+      read: results => outcomeOf({ Success: !results.some(({ HasError }) => HasError) }),
+    });
+    const send = async () => [{ HasError: false }];
+    expect(await run(send, { read: outcomeOf })).toMatchObject({ level: 'E' });
+    expect(await run(send, { isTaken: () => false })).toMatchObject({ level: 'S' });
+    expect(disableContent.value).toBe(false);
+    await run(send);
+    expect(disableContent.value).toBe(true);
+  });
+
+  test.each([
+    [envelope(null), 0],
+    [envelope(null, { type: 'S', text: 'Signed.' }), 1],
+    [{ Success: false }, 1],
+    ['OK', 1],
+  ])('whose success is silent, answered with %j, opens %i dialogs', async (reply, count) => {
+    await useCommands({ silentSuccess: true }).run(async () => reply);
+    expect(openDialogs).toHaveLength(count);
+  });
+
+  test("asks with the screen's caption", async () => {
+    const running = useCommands({ confirmText: 'Confirm' }).run(async () => messageList('CFM', 'Sure?'));
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ buttons: [{ text: 'Cancel' }, { text: 'Confirm' }] }]));
+    await answerQuestion(cancel);
+    await running;
   });
 
   test.each<[string, () => Promise<unknown>, isOnline: boolean, string]>([
@@ -134,8 +164,10 @@ test('a decision goes back to the list; what the list answers is shown and ends 
   expect(disableContent.value).toBe(false);
   decide('APR', (decision, done) => (decisions.push(decision), done(messageList('S', 'Approved.'))));
   expect([errorData.value, disableContent.value]).toEqual([[], true]);
+  decide('REV', decision => decisions.push(decision));
   expect(decisions).toEqual([
     { isApprove: false, isReject: true, approverRemark: '' },
     { isApprove: true, isReject: false, approverRemark: '' },
+    { isApprove: false, isReject: false, isRevise: true, approverRemark: '' },
   ]);
 });

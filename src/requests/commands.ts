@@ -40,37 +40,45 @@ export function errorEntriesOf({ ErrorDetail, MessageDetails, UniqueID, ErrorLis
   ];
 }
 
+export interface CommandOptions<Answer = Reply> {
+  /** What a reply means, for a handler that `outcomeOf` would misjudge. */
+  read?: (reply: Answer) => Outcome;
+  /** After which replies there is nothing left to change on the screen. By default, after all but a failure. */
+  isTaken?: (outcome: Outcome, reply: Answer) => boolean;
+  /** A success that brings no message opens no dialog. */
+  silentSuccess?: boolean;
+  /** The caption of the button that agrees to the back office's question, instead of "OK". */
+  confirmText?: string;
+}
+
 const isFine = (outcome: Outcome) => !isFailure(outcome);
 
-/**
- * The commands of one request screen, and what has become of them. `isTaken` says after which replies there is nothing
- * left to change, for handlers that take a part of what was sent, or judge by other levels.
- */
-export function useCommands(isTaken: (outcome: Outcome, reply: Reply) => boolean = isFine) {
+/** The commands of one request screen, and what has become of them. A single command may overrule the screen's options. */
+export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer> = {}) {
   /** The back office has taken a command, so nothing on the screen can be changed any more. */
   const disableContent = ref(false);
   const errorData = shallowRef<ErrorListEntry[]>([]);
   let isRunning = false;
 
-  function show(reply: Reply, isOver: typeof isTaken): Outcome {
-    const outcome = outcomeOf(reply);
-    errorData.value = errorEntriesOf(reply);
-    if (isOver(outcome, reply)) disableContent.value = true;
+  function show<Any>(outcome: Outcome, reply: Any, { isTaken = isFine, silentSuccess }: CommandOptions<Any>): Outcome {
+    errorData.value = errorEntriesOf(reply as Reply);
+    if (isTaken(outcome, reply)) disableContent.value = true;
     if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
       outcome.lines = [resourceText('SomethingWrong')];
-    void showOutcome(outcome);
+    if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length)) void showOutcome(outcome);
     return outcome;
   }
 
   async function attempt(
     send: (isConfirmed: boolean) => Promise<unknown>,
     isConfirmed: boolean,
+    options: CommandOptions<Answer>,
   ): Promise<Outcome | undefined> {
-    const reply = await sendCommand(() => send(isConfirmed));
+    const reply = (await sendCommand(() => send(isConfirmed))) as Answer | undefined;
     if (!reply) return undefined;
-    const outcome = outcomeOf(reply);
-    if (outcome.ask === undefined) return show(reply, isTaken);
-    return (await showOutcome(outcome)) ? attempt(send, true) : undefined;
+    const outcome = (options.read ?? outcomeOf)(reply);
+    if (outcome.ask === undefined) return show(outcome, reply, options);
+    return (await showOutcome(outcome, { ok: options.confirmText })) ? attempt(send, true, options) : undefined;
   }
 
   return {
@@ -80,27 +88,37 @@ export function useCommands(isTaken: (outcome: Outcome, reply: Reply) => boolean
     /**
      * Runs a command, one at a time, and shows what came of it. When the back office asks first and the user agrees,
      * `send` is called again, confirmed: it then sends the same. Resolves with the outcome, or with nothing when there
-     * is none: declined, not arrived, or another one runs.
+     * is none: declined, not answered, or another one runs.
      */
-    async run(send: (isConfirmed: boolean) => Promise<unknown>): Promise<Outcome | undefined> {
+    async run(
+      send: (isConfirmed: boolean) => Promise<unknown>,
+      options?: CommandOptions<Answer>,
+    ): Promise<Outcome | undefined> {
       if (isRunning) return undefined;
       isRunning = true;
       errorData.value = [];
       try {
-        return await attempt(send, false);
+        return await attempt(send, false, { ...screenOptions, ...options });
       } finally {
         isRunning = false;
       }
     },
 
-    /** Hands the approver's decision ("APR" or "REJ") to the list, and shows what came of it. */
-    decide(command: string, callback: ApprovalCallback | undefined): void {
+    /**
+     * Hands the approver's decision ("APR", "REJ" or "REV") to the list, and shows what came of it. The reply is that
+     * of the list's handler, so the screen's way of reading its own does not apply.
+     */
+    decide(command: string, callback: ApprovalCallback | undefined, options: CommandOptions<MessageList> = {}): void {
       errorData.value = [];
-      callback?.({ isApprove: command === 'APR', isReject: command === 'REJ', approverRemark: '' }, reply =>
-        show(reply, isFine),
-      );
+      const decision = {
+        isApprove: command === 'APR',
+        isReject: command === 'REJ',
+        ...(command === 'REV' && { isRevise: true }),
+        approverRemark: '',
+      };
+      callback?.(decision, reply => show((options.read ?? outcomeOf)(reply), reply, options));
     },
   };
 }
 
-export type Commands = ReturnType<typeof useCommands>;
+export type Commands<Answer = Reply> = ReturnType<typeof useCommands<Answer>>;

@@ -109,10 +109,13 @@ export function showSystemMessage(level: MessageLevel, content: unknown, title?:
 
 /**
  * Shows what came of a command. Resolves with true when the back office asks for a confirmation and the user
- * gives it: the command is then sent again, confirmed.
+ * gives it, by the button that says `ok`: the command is then sent again, confirmed.
  */
-export async function showOutcome(outcome: Outcome, title?: string): Promise<boolean> {
-  if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? resourceText('Confirmation') });
+export async function showOutcome(
+  outcome: Outcome,
+  { title, ok }: Pick<ConfirmOptions, 'title' | 'ok'> = {},
+): Promise<boolean> {
+  if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? resourceText('Confirmation'), ok });
   await showMessage(outcome.level, outcome.lines, title, outcome.details);
   return false;
 }

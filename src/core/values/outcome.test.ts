@@ -63,6 +63,25 @@ describe('a reply becomes an outcome', () => {
       { Success: true, Messages: { Type: 'S', Description: 'Sent' }, UniqueID: '8' },
       { level: 'S', lines: ['Sent'], id: '8' },
     ],
+    ['JSON text', 'OK', { level: 'E', lines: [] }],
+    ['JSON number', 1, { level: 'E', lines: [] }],
+    ['envelope that succeeds without a word', { Success: true, Messages: null }, { level: 'S', lines: [] }],
+    ['envelope with the type alone', { Messages: { Type: 'S', Description: 'Sent' } }, { level: 'S' }],
+    ['envelope without a verdict', { Success: null }, { level: 'E' }],
+    ['envelope with a text of no type', { Messages: { Description: 'No' } }, { level: 'E', lines: ['No'] }],
+    ['envelope of details alone', { MessageDetails: [{ MessageType: 'E', Description: 'Far' }] }, { level: 'E' }],
+    [
+      'table',
+      {
+        Table1: [
+          { MessageType: 'W', Description: 'a' },
+          { MessageType: 'E', Description: 'b' },
+        ],
+      },
+      { level: 'W', lines: ['a', 'b'] },
+    ],
+    ['table without a type', { Table1: [{ MessageType: null, Description: 'a' }] }, { level: 'E', lines: ['a'] }],
+    ['table without entries', { Table1: null }, { level: 'E', lines: [] }],
     ['envelope that fails without a word', { Success: false, Messages: null }, { level: 'E', lines: [] }],
     [
       'envelope that asks',

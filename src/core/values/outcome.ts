@@ -1,3 +1,5 @@
+import { flagOf, listOf } from './replies';
+
 /** Critical, error, warning, success, information. */
 export type MessageLevel = 'C' | 'E' | 'W' | 'S' | 'I';
 
@@ -38,12 +40,17 @@ export interface MessageDetail {
 
 /** The reply of the newer handlers. */
 export interface ResultEnvelope<T = unknown> {
-  Success?: boolean;
+  Success?: boolean | null;
   Data?: T;
   Messages?: { Type?: string | null; Code?: string | null; Description?: string | null } | null;
   MessageDetails?: MessageDetail[] | null;
   UniqueID?: string | null;
   ErrorListMessage?: string | null;
+}
+
+/** The reply of the manpower handlers. */
+export interface TableReply {
+  Table1?: { MessageType?: string | null; Description: string | null }[] | null;
 }
 
 /** The reply of the session handlers. */
@@ -149,7 +156,7 @@ function ofEnvelope(reply: ResultEnvelope): Outcome {
   // One separator stands between the command and its question.
   const ask = text?.startsWith(confirmCommand) ? text.slice(confirmCommand.length + 1) : (text ?? '');
   return {
-    level: isLevel(type) ? type : reply.Success === false ? 'E' : asks ? 'W' : 'S',
+    level: isLevel(type) ? type : asks ? 'W' : flagOf(reply.Success) ? 'S' : 'E',
     lines: text && !asks ? [text] : [],
     ask: asks ? ask : undefined,
     id: reply.UniqueID ?? '',
@@ -157,16 +164,23 @@ function ofEnvelope(reply: ResultEnvelope): Outcome {
   };
 }
 
+/** The first entry speaks for all. */
+function ofTable({ Table1 }: TableReply): Outcome {
+  const entries = listOf(Table1);
+  const type = entries[0]?.MessageType;
+  return { level: isLevel(type) ? type : 'E', lines: texts(entries), id: '', details: [] };
+}
+
 function ofSessionReply({ data }: SessionReply): Outcome {
   const failed = !data || isRefused(data);
   return { level: failed ? 'E' : 'S', lines: failed && data?.msg ? [data.msg] : [], id: '', details: [] };
 }
 
-/** Reads any of the back office's replies as one kind of outcome. */
+/** Reads any of the back office's replies as one kind of outcome. What is no clear yes, or no record, is a failure. */
 export function outcomeOf(reply: unknown): Outcome {
-  const record = (reply ?? {}) as Record<string, unknown>;
+  const record = (reply && typeof reply === 'object' ? reply : {}) as Record<string, unknown>;
   if ('Messages' in record || 'MessageDetails' in record || 'Success' in record) return ofEnvelope(record);
   if ('Summary' in record || Object.keys(record).some(name => /^(Critical|Error|Warning|Success|Info)List$/.test(name)))
     return ofMessageList(record);
-  return ofSessionReply(record);
+  return 'Table1' in record ? ofTable(record) : ofSessionReply(record);
 }

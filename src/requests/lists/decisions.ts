@@ -89,7 +89,7 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
   return async ({ isApprove, isReject, isRevise }, done) => {
     const isExplained = isReject || (isRevise && row.ESSType !== 'INF');
     if (isExplained) {
-      const typed = await askRemark([row], remark);
+      const typed = await askRemark([row], remark, isRevise);
       if (typed === undefined) return;
       remark = typed;
     }
