@@ -33,6 +33,8 @@ export default defineConfig({
           hookTimeout: 60_000,
           expect: { poll: { timeout: 15_000 } },
           maxWorkers: 4,
+          // A worker keeps its modules from file to file, and with them its browser.
+          isolate: false,
         },
       },
     ],

@@ -1,4 +1,5 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { mkdirSync } from 'node:fs';
+import { serveBuild } from './builtApp.mjs';
 import { howToGetChromium, needChromium } from './chromium.mjs';
 import { giveUp, readArguments, setUp } from './setUp.mjs';
 
@@ -17,21 +18,12 @@ const { plain, options } = readArguments();
 if (!plain[0]) giveUp(usage);
 if (!needChromium()) giveUp(howToGetChromium);
 
-const { createServer } = await import('vite');
-// Of its own, so that several looks at a time never meet.
-const cacheDir = `.cache/look-${process.pid}`;
-process.on('exit', () => rmSync(cacheDir, { recursive: true, force: true }));
-const server = await createServer({
-  logLevel: 'error',
-  cacheDir,
-  server: { host: '127.0.0.1', port: 5300, hmr: false, watch: null },
-});
-await server.listen();
-const address = `http://127.0.0.1:${server.httpServer.address().port}/`;
+// Not minified, so that what the page throws can be read.
+const { address, load, stop } = await serveBuild({ mode: 'test', minify: false });
 
 /** The way there: the gallery has an address of its own, all else a name in the state table, or a page. */
 async function findScreen(wanted) {
-  const { states } = await server.ssrLoadModule('/src/core/screens/states.ts');
+  const { states } = await load('/src/core/screens/states.ts');
   const short = name =>
     name
       .toLowerCase()
@@ -44,7 +36,7 @@ async function findScreen(wanted) {
   return found;
 }
 
-const { appAddress, openWindow, takeShortcut } = await server.ssrLoadModule('/tests/browser.ts');
+const { appAddress, openWindow, takeShortcut } = await load('/tests/browser.ts');
 const { browser, page } = await openWindow(options.lang);
 page.on('pageerror', error => console.error(`The page failed: ${error.message}`));
 page.on('console', message => message.type() === 'error' && console.error(`The page says: ${message.text()}`));
@@ -58,8 +50,8 @@ try {
     name = state.name;
     await page.goto(appAddress(address, options.phone));
     const isBeforeSignIn = (state.signIn || name === 'goMaintenance') && !options.user;
-    const { demoPassword } = await server.ssrLoadModule('/sandbox/company/users.ts');
-    await takeShortcut(page, '/tests/shortcut.ts', {
+    const { demoPassword } = await load('/sandbox/company/users.ts');
+    await takeShortcut(page, '/shortcut.js', {
       environment: name === 'goRegister' ? undefined : `${address}office/`,
       lang: options.lang,
       ...(!isBeforeSignIn && { user: options.user ?? 'employee', password: demoPassword }),
@@ -79,5 +71,5 @@ try {
   process.exitCode = 1;
 } finally {
   await browser.close();
-  await server.close();
+  await stop();
 }

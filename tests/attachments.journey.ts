@@ -1,5 +1,8 @@
 import type { StoredFile } from '@sandbox/handlers/common/files';
-import { expect, test } from 'vitest';
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 import { openPhone } from './phone';
 
 /** The page of all controls, as a phone or in a browser, with the files that reached the back office since. */
@@ -23,8 +26,12 @@ async function openAttachments(phone?: 'android') {
     sent: () => [...stored.values()].slice(atFirst),
     choose,
     async pickFile(name: string, size = 10) {
+      // From the disk: handed over as a buffer, a large file takes the browser a minute.
+      const folder = await mkdtemp(join(tmpdir(), 'picked-'));
+      onTestFinished(() => rm(folder, { recursive: true }));
+      await writeFile(join(folder, name), Buffer.alloc(size, 'a'));
       const [chooser] = await Promise.all([page.waitForEvent('filechooser'), choose('Choose file')]);
-      await chooser.setFiles({ name, mimeType: 'application/octet-stream', buffer: Buffer.alloc(size, 'a') });
+      await chooser.setFiles(join(folder, name));
     },
   };
 }

@@ -1,4 +1,4 @@
-import { chromium, type Page } from 'playwright-core';
+import { chromium, type Browser, type Page } from 'playwright-core';
 import { findChromium, howToGetChromium } from '../scripts/chromium.mjs';
 import type { Shortcut } from './shortcut';
 
@@ -13,15 +13,23 @@ const quietly = [
   '--disable-sync',
 ];
 
-/** A browser window of a phone's size. */
-export async function openWindow(lang = 'en-US') {
+let running: Promise<Browser> | undefined;
+
+/** One browser serves a whole process, and ends with it. Should it end sooner, the next window starts another. */
+async function launch(): Promise<Browser> {
   const executablePath = findChromium();
   if (!executablePath) throw new Error(howToGetChromium);
   // Chromium refuses to build its own sandbox as root.
   const browser = await chromium.launch({ executablePath, args: quietly, chromiumSandbox: process.getuid?.() !== 0 });
+  return browser.on('disconnected', () => (running = undefined));
+}
+
+/** A window of a phone's size, which shares nothing with the others. Only pictures are worth drawing `sharp`. */
+export async function openWindow(lang = 'en-US', { sharp = true } = {}) {
+  const browser = await (running ??= launch());
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
+    deviceScaleFactor: sharp ? 2 : 1,
     isMobile: true,
     hasTouch: true,
     locale: lang,

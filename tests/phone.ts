@@ -68,7 +68,7 @@ const fingers = (page: Page) => ({
  */
 export async function openPhone({ phone, lang, registered = true, signedInAs }: PhoneOptions = {}) {
   const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
-  const { browser, context, page } = await openWindow(lang);
+  const { context, page } = await openWindow(lang, { sharp: Boolean(process.env.PICTURES) });
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
@@ -85,7 +85,7 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
       errors.push(new Error(`A stranger learns of the session: ${sent}`));
   });
   onTestFinished(async () => {
-    await browser.close();
+    await context.close();
     stop();
     if (errors[0]) throw errors[0];
   });
