@@ -2,9 +2,11 @@ import { envelope, messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
+import { goto, isAt } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import { outcomeOf } from '@/core/values/outcome';
+import { connectOffice } from '../../tests/office';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 
@@ -125,10 +127,22 @@ describe('a command', () => {
 
   test.each<[string, () => Promise<unknown>, isOnline: boolean, string]>([
     [
-      'never arrives',
+      'is never answered',
       () => Promise.reject(new RequestFailure('transport')),
       true,
-      'Something went wrong. Please try again',
+      expect.stringContaining('may have arrived'),
+    ],
+    [
+      'a gateway gives up on',
+      () => Promise.reject(new RequestFailure('status', 504)),
+      true,
+      expect.stringContaining('may have arrived'),
+    ],
+    [
+      'meets a foreign certificate',
+      () => Promise.reject(new RequestFailure('certificate')),
+      true,
+      expect.stringContaining('not private'),
     ],
     [
       'finds no internet',
@@ -147,10 +161,25 @@ describe('a command', () => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
     const { run, disableContent } = useCommands();
     await run(send);
-    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: [text] }]));
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: expect.arrayContaining([text]) }]));
     expect([disableContent.value, isLoading.value]).toEqual([false, false]);
     expect(await run(async () => messageList('S'))).toMatchObject({ level: 'S' });
   });
+});
+
+test.each([
+  [new RequestFailure('status', 401), true, 'alert'],
+  [new RequestFailure('status', 403), true, 'alert'],
+  [new RequestFailure('reply', 200), true, 'alert'],
+  [new RequestFailure('status', 403), false, 'message'],
+  [new RequestFailure('status', 500), true, 'message'],
+])('after %s, with the session over: %s, one %s says why', async (failure, IsExpired, kind) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('Handler/ValidateSession.ashx', () => ({ IsExpired }));
+  await goto('goTabMenu.goHome');
+  await useCommands().run(() => Promise.reject(failure));
+  await vi.waitFor(() => expect(shown()).toMatchObject([{ kind }]));
+  expect([isAt('goLogin'), isLoading.value]).toEqual([kind === 'alert', false]);
 });
 
 test('a decision goes back to the list; what the list answers is shown and ends the screen, and details stay in reach', async () => {

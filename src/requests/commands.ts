@@ -1,26 +1,56 @@
 import { ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import { checkInternetAccess } from '@/core/screens/connection';
-import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
+import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
+import { isDueToExpiry } from '@/core/session/sessionChecks';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import type { ApprovalCallback } from './handOver';
 
-/** Says that a command has not arrived, or was never answered. */
-export async function showCommandFailure(): Promise<void> {
-  const text = resourceText((await checkInternetAccess()) ? 'SomethingWrong' : 'NoAccessInternet');
-  // By itself, the level would blame what the user has entered.
-  await showSystemMessage('E', text, resourceText('Error'));
+/** The line broke, or a gateway gave up waiting: the back office may have carried the command out. */
+const isAnswerLost = (failure?: RequestFailure) => !!failure && (failure.kind === 'transport' || failure.status > 500);
+
+const lostAnswerText = () =>
+  wording({
+    en: 'No answer came, but what you sent may have arrived. Please check that before you send it again.',
+    th: 'ไม่ได้รับการตอบกลับ แต่รายการที่ส่งอาจถึงระบบแล้ว กรุณาตรวจสอบก่อนส่งอีกครั้ง',
+    ms: 'Tiada jawapan diterima, tetapi apa yang anda hantar mungkin telah sampai. Sila semak sebelum menghantarnya lagi.',
+    my: 'အကြောင်းပြန်ချက် မရရှိပါ။ သို့သော် သင်ပို့လိုက်သည်မှာ ရောက်ရှိသွားနိုင်ပါသည်။ ထပ်မပို့မီ စစ်ဆေးပါ။',
+  });
+
+async function failureLines(failure?: RequestFailure): Promise<string[]> {
+  if (failure?.kind === 'certificate') return [resourceText('SslPinningWarning')];
+  const offline = (await checkInternetAccess()) ? [] : [resourceText('NoAccessInternet')];
+  if (isAnswerLost(failure)) return [...offline, lostAnswerText()];
+  return offline.length ? offline : [resourceText('SomethingWrong')];
 }
 
-/** Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came. */
-export async function sendCommand<Reply>(send: () => Promise<Reply>): Promise<Reply | undefined> {
-  const reply = await whileLoading(send).catch((failure: unknown) => {
-    if (!(failure instanceof RequestFailure)) throw failure;
+/** Says that a command has brought no usable answer. */
+export async function showCommandFailure(failure?: RequestFailure): Promise<void> {
+  const lines = await failureLines(failure);
+  // By itself, the level would blame what the user has entered.
+  await showOutcome({ level: 'E', lines, id: '', details: [] }, { title: resourceText('Error') });
+}
+
+/**
+ * Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came, or that
+ * the session is over. `reload` runs when the command may have been carried out without an answer.
+ */
+export function sendCommand<Reply>(send: () => Promise<Reply>, reload?: () => unknown): Promise<Reply | undefined> {
+  return whileLoading(async () => {
+    try {
+      const reply = await send();
+      if (reply) return reply;
+      void showCommandFailure();
+    } catch (failure) {
+      if (!(failure instanceof RequestFailure)) throw failure;
+      if (isAnswerLost(failure)) void reload?.();
+      if (!(await isDueToExpiry(failure))) void showCommandFailure(failure);
+    }
+    return undefined;
   });
-  if (!reply) void showCommandFailure();
-  return reply || undefined;
 }
 
 /** A reply of either kind: which of the fields it has tells the one from the other. */
@@ -49,6 +79,11 @@ export interface CommandOptions<Answer = Reply> {
   silentSuccess?: boolean;
   /** The caption of the button that agrees to the back office's question, instead of "OK". */
   confirmText?: string;
+  /**
+   * Loads an existing request again after a lost answer, since a second tap could undo what the first has done. The
+   * screen offers no commands until that load is ready, and keeps what was typed.
+   */
+  reload?: () => unknown;
 }
 
 const isFine = (outcome: Outcome) => !isFailure(outcome);
@@ -74,7 +109,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     isConfirmed: boolean,
     options: CommandOptions<Answer>,
   ): Promise<Outcome | undefined> {
-    const reply = (await sendCommand(() => send(isConfirmed))) as Answer | undefined;
+    const reply = (await sendCommand(() => send(isConfirmed), options.reload)) as Answer | undefined;
     if (!reply) return undefined;
     const outcome = (options.read ?? outcomeOf)(reply);
     if (outcome.ask === undefined) return show(outcome, reply, options);
@@ -116,7 +151,11 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
         ...(command === 'REV' && { isRevise: true }),
         approverRemark: '',
       };
-      callback?.(decision, reply => show((options.read ?? outcomeOf)(reply), reply, options));
+      callback?.(
+        decision,
+        reply => show((options.read ?? outcomeOf)(reply), reply, options),
+        options.reload ?? screenOptions.reload,
+      );
     },
   };
 }

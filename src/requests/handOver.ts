@@ -11,9 +11,14 @@ export interface ApprovalDecision {
 
 /**
  * Takes the decision back to where the request was opened from, and `done` the back office's answer to the screen;
- * `done` is not called when nothing was posted. It outlives the list, and so holds nothing of the list's page.
+ * `done` is not called when nothing was posted, and `reload` in its place when the answer was lost. It outlives
+ * the list, and so holds nothing of the list's page.
  */
-export type ApprovalCallback = (decision: ApprovalDecision, done: (reply: MessageList) => void) => unknown;
+export type ApprovalCallback = (
+  decision: ApprovalDecision,
+  done: (reply: MessageList) => void,
+  reload?: () => unknown,
+) => unknown;
 
 /** With what the request lists open a request's screen, as the parameter `params` of its state. */
 export interface ESSRequestParams {

@@ -20,10 +20,13 @@ function accepted<Reply extends UploadReply>(reply: Reply | null | undefined): R
   return reply;
 }
 
+/** A large file on a weak line takes its time: where the user can cancel, he alone decides when it is too long. */
+const uploading = (signal?: AbortSignal) => (signal ? { signal, timeout: 0 } : {});
+
 /** Stores a file at the back office. Forms keep its code and send that with their own commands. */
 export async function uploadFile({ blob, name }: PickedFile, signal?: AbortSignal): Promise<FileDetail> {
   const fields = { mode: 'UploadFile', stringInBase64: await toBase64(blob), fileName: name };
-  const reply = await post('K5/SysHandler/MobileUtility.ashx', fields, { signal });
+  const reply = await post('K5/SysHandler/MobileUtility.ashx', fields, uploading(signal));
   // The record arrives as JSON within a JSON text.
   return accepted(readJson(reply) as (UploadReply & FileDetail) | undefined);
 }
@@ -37,7 +40,11 @@ export async function uploadClockPhoto(
   signal?: AbortSignal,
 ): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClock', fileBase64: await toBase64(blob) };
-  const reply = await post<UploadReply & { Data?: { FileName?: string } | null }>(clockHandler, fields, { signal });
+  const reply = await post<UploadReply & { Data?: { FileName?: string } | null }>(
+    clockHandler,
+    fields,
+    uploading(signal),
+  );
   return accepted(reply).Data?.FileName ?? '';
 }
 
@@ -48,7 +55,8 @@ export async function uploadClockLocationPhoto(
   signal?: AbortSignal,
 ): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClockLocationImage', fileBase64: await toBase64(blob) };
-  const reply = readJson(await post(clockHandler, fields, { raw: true, signal })) as UploadReply | undefined;
+  const reply = readJson(await post(clockHandler, fields, { ...uploading(signal), raw: true })) as
+    UploadReply | undefined;
   // Any answer is a good one, unless it says otherwise.
   if (reply?.IsSuccess === false) accepted(reply);
   return `data:image/jpeg;base64,${fields.fileBase64}`;
@@ -57,7 +65,9 @@ export async function uploadClockLocationPhoto(
 /** Gives the signed-in employee a new photo; resolves with what the back office says to it. */
 export async function uploadProfilePhoto({ blob }: PickedFile, signal?: AbortSignal): Promise<string> {
   const fields = { mode: 'UploadImageProfile', stringInBase64: await toBase64(blob) };
-  return accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal })).Message ?? '';
+  return (
+    accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, uploading(signal))).Message ?? ''
+  );
 }
 
 async function dataAddress(blob: Blob): Promise<string> {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../../tests/office';
 import { fnEndAjax, formText, post, postTo, tidyQuery } from './backOffice';
@@ -105,4 +105,20 @@ test('a picture on its way holds up nobody', async () => {
   office.answer('Handler/ImageHandler.ashx', () => new Promise(() => {}));
   void fetchPicture('photo.png');
   await expect(fnEndAjax()).resolves.toBeUndefined();
+});
+
+test('a request fails after a minute without an answer, unless it has a limit of its own', async () => {
+  const office = await connectOffice();
+  office.answer('silent.ashx', () => new Promise(() => {}));
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const ended: string[] = [];
+  for (const timeout of [undefined, 90_000])
+    post('silent.ashx', {}, { timeout }).catch(({ kind }) => ended.push(`${timeout} ${kind}`));
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(ended).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ended).toEqual(['undefined transport']);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(ended).toHaveLength(2);
 });

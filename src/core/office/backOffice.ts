@@ -12,6 +12,7 @@ export interface PostOptions {
   /** The reply's text as it came, instead of the JSON in it. */
   raw?: boolean;
   method?: 'POST' | 'GET';
+  /** Milliseconds until it fails like a broken line: a minute by default. 0 only where the user can cancel. */
   timeout?: number;
   signal?: AbortSignal;
   /** Nothing that the user does waits for it. */
@@ -30,32 +31,39 @@ export class RequestFailure extends Error {
   }
 }
 
-let inFlight = 0;
+/** The running requests of the screen shown now. */
+const inFlight = new Set<Promise<unknown>>();
 let waiting: (() => void)[] = [];
 
 function letGo(): void {
-  if (inFlight > 0) return;
+  if (inFlight.size) return;
   const ready = waiting;
   waiting = [];
   for (const run of ready) run();
 }
 
-/** Counts a request of any kind while it runs, so that open pickers wait for it. */
+/** Counts a request of any kind while it runs, so that the screen's skeleton and open pickers wait for it. */
 export async function countRequest<T>(request: Promise<T>): Promise<T> {
-  inFlight++;
+  inFlight.add(request);
   try {
     return await request;
   } finally {
-    inFlight--;
+    inFlight.delete(request);
     // Whoever asked reads the reply first, and may ask on.
     setTimeout(letGo);
   }
 }
 
-/** Resolves once no request runs, those included that the current event still starts. */
+/** Another screen is entered: what earlier ones have asked runs on, but nobody waits for it. */
+export function restartRequestCount(): void {
+  inFlight.clear();
+  letGo();
+}
+
+/** Resolves once no request of this screen runs, those included that the current event still starts. */
 export async function fnEndAjax(): Promise<void> {
   await new Promise(resolve => setTimeout(resolve, 50));
-  if (inFlight > 0) await new Promise<void>(resolve => waiting.push(resolve));
+  if (inFlight.size) await new Promise<void>(resolve => waiting.push(resolve));
 }
 
 /** An address inside a value loses the session id that it carries. */
@@ -164,7 +172,7 @@ export async function postTo<T>(
   fields: Fields | FormData = {},
   options: PostOptions = {},
 ): Promise<T> {
-  const { timeout, signal, aside } = options;
+  const { timeout = 60_000, signal, aside } = options;
   try {
     const reply = send({ ...requestFor(address, fields, options), timeout, signal });
     return read<T>(await (aside ? reply : countRequest(reply)), options.raw);

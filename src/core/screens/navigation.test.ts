@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { countRequest, fnEndAjax } from '../office/backOffice';
 import { AppRoot, resetUser } from '@/AppRoot';
 import { current, goBack, goto, gotoPreviousScreen, lockScreen, offerBack, parentPrevious } from './navigation';
 import type { StateName, StateParams } from './states';
@@ -154,4 +155,11 @@ test('a screen gets its defaults under what it is given, and cannot spoil them',
   await walk('goTabMenu.goHome', 'goTabMenu.leave2');
   expect(current.value?.params.effectiveDate).toEqual([]);
   expect(parentPrevious).toHaveLength(1);
+});
+
+test('a screen does not wait for a request of the one before', async () => {
+  await goto('goTabMenu.goHome');
+  void countRequest(new Promise(() => {}));
+  await goto('goTabMenu.leave');
+  await expect(fnEndAjax()).resolves.toBeUndefined();
 });

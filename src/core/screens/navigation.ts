@@ -2,6 +2,7 @@ import { nextTick, shallowReactive, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { openSystemBrowser } from '@/device/windows';
 import { environmentUrl } from '../known/company';
+import { restartRequestCount } from '../office/backOffice';
 import { copy } from '../values/copy';
 import { closePopups } from './popups';
 import { states, type ScreenState, type StateName, type StateParams } from './states';
@@ -111,6 +112,7 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
   screenBack = null;
   closePopups(name === 'goLogin' ? undefined : 'sheet');
   for (const listener of listeners) listener(visit, from);
+  restartRequestCount();
   current.value = visit;
   await nextTick();
   return true;

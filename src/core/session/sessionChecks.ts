@@ -1,6 +1,6 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { resourceText } from '@/texts';
-import { post } from '../office/backOffice';
+import { post, type RequestFailure } from '../office/backOffice';
 import { companyHandler, keepClientDetail } from './clientDetail';
 import type { ClientDetail } from '../known/company';
 import { alert } from '../screens/dialogs';
@@ -38,13 +38,22 @@ onUserReset(stopExpiryChecks);
 export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promise<boolean> {
   const fields = { Method: method, lastInteract: lastInteract(), Message: 'Device', date: String(new Date()) };
   const session = AppRoot.fssid;
-  const reply = await post<{ IsExpired?: boolean } | null>('Handler/ValidateSession.ashx', fields);
+  const reply = await post<{ IsExpired?: boolean } | null>('Handler/ValidateSession.ashx', fields, { aside: true });
   // Somebody may have signed in anew meanwhile.
   if (!reply?.IsExpired || AppRoot.fssid !== session) return true;
   stopExpiryChecks();
   // Who has not signed in yet has nothing to lose, and may be typing his password.
   if (!isAt('goLogin')) await openSignIn(askToSignInAgain);
   return false;
+}
+
+/**
+ * Whether a command has failed because the session is over, which the back office shows by refusing it or by sending
+ * its sign-in page. The user has then been told, and needs no word about the command.
+ */
+export async function isDueToExpiry({ kind, status }: RequestFailure): Promise<boolean> {
+  if (!AppRoot.IsAuthen || !(kind === 'reply' || status === 401 || status === 403)) return false;
+  return !(await checkExpired().catch(() => true));
 }
 
 async function askToSignInAgain(): Promise<void> {

@@ -119,7 +119,17 @@ function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: strin
       return found ?? {};
     },
   );
-  watch(loaded.data, found => found && bindRecord(kind, record, found), { flush: 'sync' });
+  watch(
+    loaded.data,
+    (found, before) => {
+      if (!found) return;
+      const { LVRemark, LVAttachmentID } = record;
+      bindRecord(kind, record, found);
+      // Loaded again after a lost answer: what the user has added stays.
+      if (before) Object.assign(record, { LVRemark, LVAttachmentID });
+    },
+    { flush: 'sync' },
+  );
 
   let offeredCopies = '';
   watch(
@@ -210,14 +220,17 @@ export function useAttendanceRequest<Form extends KindForm>(
       : undefined;
 
   async function btnCommand(command: string): Promise<void> {
+    const reload = slide.value.isExisting ? slide.value.loaded.reload : undefined;
     if (isDecision(command))
-      return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback);
+      return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, { reload });
     isRefused.value = refuseMissing(slide.value.requiredItems());
     if (isRefused.value) return;
     const { token, CheckSpecialChar } = screen.configuration.value;
     const data = dataText(slide.value.posted(), CheckSpecialChar);
-    await screen.run(isConfirmed =>
-      post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }),
+    await screen.run(
+      isConfirmed =>
+        post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }),
+      { reload },
     );
   }
 

@@ -86,15 +86,16 @@ export function postDecision(
  */
 export function approvalCallback(row: ESSListItem, isEncoded: boolean): ApprovalCallback {
   let remark = '';
-  return async ({ isApprove, isReject, isRevise }, done) => {
+  return async ({ isApprove, isReject, isRevise }, done, reload) => {
     const isExplained = isReject || (isRevise && row.ESSType !== 'INF');
     if (isExplained) {
       const typed = await askRemark([row], remark, isRevise);
       if (typed === undefined) return;
       remark = typed;
     }
-    const reply = await sendCommand(() =>
-      postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
+    const reply = await sendCommand(
+      () => postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
+      reload,
     );
     if (!reply) return;
     done(reply);

@@ -231,7 +231,7 @@ describe('when something fails', () => {
     await fill('ANN');
     office.switches.noNetwork = true;
     await request.btnCommand('SUB');
-    await vi.waitFor(() => expect(said()).toEqual(['Something went wrong. Please try again']));
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('may have arrived')]));
     expect([leave().LVType, buttons()]).toEqual([value('ANN'), 'SUB']);
   });
 });
@@ -253,6 +253,21 @@ describe('a leave that has been sent', () => {
     expect([buttons(), leave().EmployeeName]).toEqual([offered, 'Malee Thongdee']);
     if (command) await request.btnCommand(command);
     expect(requests.find(id)?.status).toBe(status);
+  });
+
+  test('is loaded again when the answer to a command is lost, so that no second tap undoes it', async () => {
+    const { request, buttons, leave, settled } = await open('employee', view('APPROVED'));
+    interfere('saction=CNL', reply => reply.then(() => Promise.reject(new TypeError('Failed to fetch'))));
+    const mend = breakLine('saction=get&');
+    leave().LVRemark = 'My brother is ill';
+    await request.btnCommand('CNL');
+    const { loaded } = request.slide.value;
+    expect(buttons()).toBe('');
+    await vi.waitFor(() => expect([loaded.state.value, buttons()]).toEqual(['failed', '']));
+    mend();
+    await loaded.reload();
+    await settled();
+    expect([buttons(), leave().LVStatus, leave().LVRemark]).toEqual(['APY2 SAVE', 'QC', 'My brother is ill']);
   });
 
   test('can be taken back though its type now asks for more; only what can still be entered is asked for', async () => {
