@@ -125,7 +125,7 @@ test('several are rejected with one remark; what fails loses neither selection n
   const rejecting = list.reject(chosen);
   await answerRemark('Too many at once & 100 %', 'Reject');
   await rejecting;
-  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('went wrong')]));
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('may have arrived')]));
   expect([list.isSelecting.value, [...list.selected]]).toEqual([true, chosen]);
   closePopups();
 
