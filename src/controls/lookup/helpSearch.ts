@@ -73,6 +73,10 @@ function fieldsOf(search: HelpSearch, code: string): Fields {
   };
 }
 
+/** Differs between two searches only if they ask differently: a parameter that got its name is still the same code. */
+export const searchKey = (search: HelpSearch) =>
+  JSON.stringify([search.url, search.controlType, { ...fieldsOf(search, ''), ClientID: '' }]);
+
 async function ask(path: string, fields: Fields, signal: AbortSignal): Promise<LookupRecord[]> {
   const reply = await post<unknown>(path, fields, { signal });
   if (reply !== null && !Array.isArray(reply)) throw new Error(`${path} sent no list`);

@@ -28,6 +28,13 @@ export function recordsOf(value: unknown): LookupRecord[] {
   return Array.isArray(content) ? content.filter(record => record !== null && typeof record === 'object') : [];
 }
 
+/** The records that were found for plain codes, and after them the codes for which there is none. */
+export function withUnknown(found: readonly LookupRecord[], codes: string): LookupRecord[] {
+  const asked = recordsOf(codes);
+  if (found.length >= asked.length) return [...found];
+  return [...found, ...asked.filter(({ Code }) => !found.some(record => record.Code === Code))];
+}
+
 /** Puts the chosen records first: all of them, or, in a narrowed list, those that it holds. */
 export function chosenFirst(
   found: readonly LookupRecord[],

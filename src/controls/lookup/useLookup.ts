@@ -2,20 +2,35 @@ import { computed, ref, shallowRef, watch, watchEffect, type Ref } from 'vue';
 import { XCall, XClear } from '@/core/values/debounce';
 import { useLoad } from '@/core/office/loads';
 import { isEmpty } from '@/core/values/values';
-import { resolveCodes, searchRecords, type HelpSearch } from './helpSearch';
-import { chosenFirst, plainCodes, recordsOf, textOf, type LookupRecord } from './records';
+import { resolveCodes, searchKey, searchRecords, type HelpSearch } from './helpSearch';
+import { chosenFirst, plainCodes, recordsOf, textOf, withUnknown, type LookupRecord } from './records';
 
 interface Options extends HelpSearch {
   multiple?: boolean;
   forceDefault?: boolean;
+  keepUnknown?: boolean;
 }
 
 /** One search for each pause in typing is what the back office is built for. */
 const typingPause = 550;
 const searchGroup = 'lookupSearch';
 
+/**
+ * A control gets the properties of one update one after the other. This follows `read` only once all are in place, so
+ * that no request joins a new value with the former parameters.
+ */
+function afterUpdate<T>(read: () => T): Readonly<Ref<T>> {
+  const settled = shallowRef(read());
+  watch(read, now => (settled.value = now));
+  return settled;
+}
+
 /** A lookup's value and the search in its sheet. `value` is the field: JSON text of the chosen records, or plain codes. */
-export function useLookup(options: Options, value: Ref<string | null | undefined>) {
+export function useLookup(
+  options: Options,
+  value: Ref<string | null | undefined>,
+  onPick?: (now: string, former: string) => void,
+) {
   /** The choice in the sheet. Of several records it becomes the value with the commit, of one at once. */
   const chosen = shallowRef<LookupRecord[]>([]);
   let isChanged = false;
@@ -29,27 +44,45 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
   }
   watch(value, takeValue, { immediate: true });
 
-  function write(records: LookupRecord[]): void {
+  function write(records: LookupRecord[], text = records.length ? JSON.stringify(records) : ''): string {
     chosen.value = records;
-    value.value = records.length ? JSON.stringify(records) : '';
+    value.value = text;
+    return text;
+  }
+
+  function pick(records: LookupRecord[], text?: string): void {
+    const former = value.value ?? '';
+    const isNews = records.length > 0 || held().length > 0;
+    const now = write(records, text);
+    if (isNews) onPick?.(now, former);
   }
 
   const openings = ref(0);
+  const unnamed = computed(() => {
+    const codes = plainCodes(value.value);
+    return codes ? { codes, search: searchKey(options), opening: openings.value } : null;
+  });
+  const toResolve = afterUpdate(() => unnamed.value);
   const resolved = useLoad(
-    () => {
-      const codes = plainCodes(value.value);
-      return codes ? { codes, opening: openings.value } : null;
-    },
+    () => toResolve.value,
     ({ codes }, signal) => resolveCodes(options, codes, signal),
   );
-  watch(resolved.data, records => records && write(records), { flush: 'sync' });
-  const isResolving = computed(() => resolved.state.value === 'loading');
+  watch(
+    resolved.data,
+    records => {
+      if (!records) return;
+      if (!options.keepUnknown) write(records);
+      else if (records.length) write(options.multiple ? withUnknown(records, plainCodes(value.value)) : records);
+    },
+    { flush: 'sync' },
+  );
+  const isResolving = computed(
+    () => !!unnamed.value && (unnamed.value !== toResolve.value || resolved.state.value === 'loading'),
+  );
 
+  const toDefault = afterUpdate(() => (options.forceDefault && isEmpty(value.value) ? searchKey(options) : null));
   const first = useLoad(
-    () =>
-      options.forceDefault && isEmpty(value.value)
-        ? [options.param1, options.param2, options.param3, options.param4, options.xmlParam]
-        : null,
+    () => toDefault.value,
     (_, signal) => searchRecords(options, '', signal),
   );
   watch(first.data, records => {
@@ -131,18 +164,18 @@ export function useLookup(options: Options, value: Ref<string | null | undefined
     },
 
     choose(record: LookupRecord): void {
-      if (!options.multiple) return write([record]);
+      if (!options.multiple) return pick([record]);
       const others = chosen.value.filter(({ Code }) => Code !== record.Code);
       const choice = others.length < chosen.value.length ? others : [...others, record];
       chosen.value = choice.sort((a, b) => (a.Desc ?? '').localeCompare(b.Desc ?? ''));
       isChanged = true;
     },
 
-    clear: () => write([]),
+    clear: () => pick([]),
 
     commit(): void {
       // An emptied list stays a list: stored requests hold it so.
-      if (isChanged) value.value = JSON.stringify(chosen.value);
+      if (isChanged) pick(chosen.value, JSON.stringify(chosen.value));
     },
   };
 }
