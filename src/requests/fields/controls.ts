@@ -1,0 +1,35 @@
+import type { Component } from 'vue';
+import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
+import RadioGroup from '@/controls/choices/RadioGroup.vue';
+import DatePicker from '@/controls/dates/DatePicker.vue';
+import CheckField from '@/controls/forms/CheckField.vue';
+import InpArea from '@/controls/inputs/InpArea.vue';
+import InpBox from '@/controls/inputs/InpBox.vue';
+import MaskedInput from '@/controls/inputs/MaskedInput.vue';
+import ToggleField from '@/controls/inputs/ToggleField.vue';
+import LookupField from '@/controls/lookup/LookupField.vue';
+import DropdownList from '@/controls/popup/DropdownList.vue';
+import KeypadInput from '@/controls/typing/KeypadInput.vue';
+import type { FieldKind } from './descriptor';
+
+interface FieldControl {
+  control: Component;
+  /** It opens a sheet, and tells the user's own change by `pick`. The others write for the user only. */
+  opens?: boolean;
+  settings?: object;
+}
+
+export const fieldControls: Record<FieldKind, FieldControl> = {
+  text: { control: InpBox },
+  area: { control: InpArea },
+  number: { control: InpBox, settings: { type: 'number', inputmode: 'decimal', step: 'any' } },
+  amount: { control: KeypadInput, opens: true, settings: { type: 'number', hasPoint: true, isCurrency: true } },
+  masked: { control: MaskedInput },
+  lookup: { control: LookupField, opens: true, settings: { keepUnknown: true } },
+  dropdown: { control: DropdownList, opens: true },
+  date: { control: DatePicker, opens: true },
+  check: { control: CheckField },
+  toggle: { control: ToggleField },
+  radio: { control: RadioGroup },
+  attachment: { control: PckFileAttachment },
+};
