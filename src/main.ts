@@ -18,7 +18,8 @@ document.addEventListener('error', followStyleSheets, true);
 
 if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   const { default: Gallery } = await import('@/controls/gallery/Gallery.vue');
-  createApp(Gallery).mount('#app');
+  const screens = { forgotPin: async () => (await import('@/pages/Security/forgotPin.vue')).default };
+  createApp(Gallery, { screens }).mount('#app');
 } else {
   // The menus are not needed before somebody has signed in.
   onMenuHierarchy(async reply => (await import('@/shell/menus')).storeMenuHierarchy(reply));

@@ -23,7 +23,7 @@ function checkCaptcha(call: Call): string {
   if (!isCaptchaRight(call)) return 'InvalidCaptcha';
   if (!user) return 'InvalidInputData';
   const begun = recoveryOf(call);
-  if (call.field('isCaptcha2') === 'true' && begun?.user === user) {
+  if (call.field('isCaptcha2') !== 'false' && begun?.user === user) {
     begun.hasPassedCaptchas = true;
   } else {
     // Who is signed in need not show his card.
@@ -75,7 +75,8 @@ function checkCode(call: Call) {
   const recovery = recoveryOf(call);
   const IsValid = !!recovery && takeCode(call, call.field('txtOTP'), call.field('txtReference'));
   if (IsValid) recovery.isProven = true;
-  return { IsValid, CM106_ReferCode: recovery?.reference ?? '' };
+  const CM106_TokenParam = IsValid ? `token-${recovery.reference}` : '';
+  return { IsValid, CM106_ReferCode: recovery?.reference ?? '', CM106_TokenParam };
 }
 
 function resend(call: Call) {

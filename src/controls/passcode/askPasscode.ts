@@ -1,15 +1,29 @@
 import { askAbove } from '@/controls/popup/askAbove';
 import { closePopups } from '@/core/screens/popups';
+import { getCookieValue } from '@/core/office/sessionCookies';
+import { goto } from '@/core/screens/navigation';
+import { builtInText } from '@/texts';
 import type { PasscodeOptions } from './options';
 import PasscodePad from './PasscodePad.vue';
 
 export { PasscodeRefusal, type PasscodeOptions } from './options';
 
+function recoverPasscode(): void {
+  // That screen proves who the user is within the web session of this phone.
+  void getCookieValue();
+  void goto('goForgotPasscode');
+}
+
 /**
  * Covers the screen with the number pad until a passcode has passed the check, and resolves with what the check made of
- * it; with nothing when the user leaves the pad. It takes the place of an earlier pad.
+ * it; with nothing when the user leaves the pad. It takes the place of an earlier pad. `canForgot` offers the way to a
+ * new passcode.
  */
-export function askPasscode<T>(options: PasscodeOptions<T>): Promise<T | undefined> {
+export function askPasscode<T>({
+  canForgot,
+  ...options
+}: PasscodeOptions<T> & { canForgot?: boolean }): Promise<T | undefined> {
   closePopups('sheet');
-  return askAbove<T>(PasscodePad, { ...options });
+  const forgot = canForgot ? { text: builtInText('ForgotPasscode'), follow: recoverPasscode } : options.forgot;
+  return askAbove<T>(PasscodePad, { ...options, forgot });
 }

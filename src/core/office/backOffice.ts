@@ -11,6 +11,8 @@ export interface PostOptions {
   as?: 'form' | 'json';
   /** The reply's text as it came, instead of the JSON in it. */
   raw?: boolean;
+  /** The fields alone and untouched: no default fields, and no session id beyond what the caller gives. */
+  bare?: boolean;
   method?: 'POST' | 'GET';
   /** Milliseconds until it fails like a broken line: a minute by default. 0 only where the user can cancel. */
   timeout?: number;
@@ -149,16 +151,29 @@ function read<T>(reply: HttpReply, raw?: boolean): T {
   }
 }
 
-function requestFor(address: string, fields: Fields | FormData, { method = 'POST', as }: PostOptions): HttpRequest {
+const formType = 'application/x-www-form-urlencoded; charset=UTF-8';
+
+function bareBody(fields: Fields, as: PostOptions['as']): Pick<HttpRequest, 'headers' | 'body'> {
+  if (as === 'json') return { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(fields) };
+  const pairs = Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]);
+  return { headers: { 'Content-Type': formType }, body: String(new URLSearchParams(pairs)) };
+}
+
+function requestFor(
+  address: string,
+  fields: Fields | FormData,
+  { method = 'POST', as, bare }: PostOptions,
+): HttpRequest {
   // An upload travels as its caller made it, address included.
   if (fields instanceof FormData) return { url: address, method, body: fields };
+  if (bare) return { url: address, method, ...bareBody(fields, as) };
   if (method === 'GET') return { url: addressWith(address, fields), method };
   const toBackOffice = isBackOfficeAddress(address);
   return {
     url: toBackOffice ? tidyQuery(hasFSSID(address)) : address,
     method,
     // Also for JSON text: any other type would make the browser ask the server first.
-    headers: { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' },
+    headers: { 'Content-Type': formType },
     body: as === 'json' ? jsonText(fields, toBackOffice) : formText(fields, toBackOffice),
   };
 }

@@ -2,7 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { isPhone, platform } from '@/device/platform';
 import { post } from './backOffice';
 import { environmentUrl } from '../known/company';
-import { hasFSSID } from './sessionId';
+import { sessionId, hasFSSID } from './sessionId';
 
 /** Encodes what may not stand in an address, and leaves the escapes it already has. */
 export function encodeOnce(text: string): string {
@@ -41,6 +41,8 @@ export function comesAsData({ forceGet, captcha }: PictureOptions): boolean {
 
 /** Fetches a picture as a data address. */
 export async function fetchPicture(address: string, signal?: AbortSignal): Promise<string> {
-  const data = await post<string>('Handler/ImageHandler.ashx', { Path: address }, { raw: true, signal, aside: true });
+  // The back office fetches `Path` itself, within the session that it names.
+  const fields = { Path: address, fssid: sessionId() };
+  const data = await post<string>('Handler/ImageHandler.ashx', fields, { bare: true, raw: true, signal, aside: true });
   return data.startsWith('data:image/') ? data : '';
 }

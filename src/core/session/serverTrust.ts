@@ -32,7 +32,7 @@ guardNavigation(({ state }, from) => {
   const goesHome = state.name === 'goTabMenu.goHome' && from?.state.name === 'goLogin';
   if (!AppRoot.ClientDetail?.IsServerTrustMode || mode !== 'pinned' || !(state.checksCertificate || goesHome))
     return true;
-  const isTrusted = post('K5/SysHandler/MobileSslPinning.ashx', { Mode: 'SslPinning' }, { raw: true }).then(
+  const isTrusted = post('K5/SysHandler/MobileSslPinning.ashx', { Mode: 'SslPinning' }, { bare: true, raw: true }).then(
     () => true,
     (failure: unknown) => {
       void showSystemMessage('W', resourceText('SslPinningWarning'));

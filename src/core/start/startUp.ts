@@ -50,9 +50,11 @@ async function GetDefaultValue(): Promise<void> {
 const patience = 1000;
 
 async function openFirstScreen(): Promise<void> {
+  // No screen leads there, only its address.
+  const isManual = !isPhone() && location.hash === '#!/manualregister';
   await Promise.all([readAppConfig(), GetDefaultValue()]);
-  if (!AppRoot.IsRegist) {
-    await goto('goRegister');
+  if (isManual || !AppRoot.IsRegist) {
+    await goto(isManual ? 'goManualRegister' : 'goRegister');
     return;
   }
   // The session of an earlier run ended with it.

@@ -7,6 +7,7 @@ import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkExpired, getSecurityDetailPath } from '@/core/session/session';
 import { resourceText } from '@/texts';
+import { flagOf } from '@/core/values/replies';
 
 interface AcceptablePolicyRecord {
   SC01_AcceptablePolicyMessage: string;
@@ -23,7 +24,7 @@ export function CtrlAcceptablePolicy() {
   const rootModel = reactive({ state: 'loading' as 'loading' | 'failed' | 'ready' });
   const isTicked = computed(() => isChecked(model.SC02_isAcceptabled));
   /** Never to a text that has not been shown. */
-  const canAccept = computed(() => rootModel.state === 'ready' && (isTicked.value || !isChecked(model.ForceCheckbox)));
+  const canAccept = computed(() => rootModel.state === 'ready' && (isTicked.value || !flagOf(model.ForceCheckbox)));
 
   async function getPolicy(): Promise<void> {
     rootModel.state = 'loading';

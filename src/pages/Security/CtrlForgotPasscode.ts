@@ -19,7 +19,7 @@ export function CtrlForgotPasscode({ modeNew = false }: { modeNew?: boolean } = 
     steps: modeNew
       ? { firstCaptcha: null, ...proofs }
       : { firstCaptcha: null, identity: 'firstCaptcha', ...proofs, method: 'identity' },
-    office: credentialOffice('PCD'),
+    office: credentialOffice('passcode'),
     proven: () =>
       goto('goManagePasscode', { params: { userID: recovery.model.userID, flag: modeNew ? 'CR' : 'FG', pageGoto } }),
     leave,

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
+import { fetchPicture } from '@/core/office/images';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
@@ -107,6 +108,7 @@ const refusals: {
   { what: 'an unknown user', user: 'nobody', says: /^Invalid Input data/, isNew: true },
   { what: 'a refusal in quotes', answer: () => '"InvalidCaptcha"', says: /^Invalid captcha/, isNew: true },
   { what: 'an empty answer', answer: () => '', says: /^Data not found/, isNew: true },
+  { what: 'a null', answer: () => 'null', says: /^Data not found/, isNew: true },
   { what: 'a broken line', says: /went wrong/ },
   {
     what: 'a message that could not be sent',
@@ -178,4 +180,28 @@ test('a second code can be had after a minute, and after a failure at once; Back
   vi.advanceTimersByTime(60_000);
   await recovery.back();
   expect(rootModel.step).toBe('secondCaptcha');
+});
+
+test('a captcha that comes as data shows the code of this session', async () => {
+  const { recovery, captcha, rootModel } = await walkTo('firstCaptcha');
+  await vi.waitFor(() => expect(captcha.isLoading).toBe(false));
+  captcha.text = readCaptcha(atob((await fetchPicture(captcha.picture)).split(',')[1]!));
+  await recovery.next();
+  expect([rootModel.step, said()]).toEqual(['method', []]);
+});
+
+test('a policy without a type keeps the user at the captcha, and a channel keeps its address', async () => {
+  const { office, recovery, rootModel } = await walkTo('firstCaptcha');
+  const channels = ['E-mail <ma***@x.example>', '<div><b>SMS</b> 0010</div>'];
+  const detail = channels.map((CM04_DescriptionI, index) => ({ CM04_GeneralCode: `OTP${index}`, CM04_DescriptionI }));
+  for (const [type, step] of [
+    [null, 'firstCaptcha'],
+    ['OTP', 'method'],
+  ]) {
+    office.answer('K5/SysHandler/MobileForgotPassword.ashx', () => ({ type, detail }));
+    await typeCaptcha(recovery);
+    await recovery.next();
+    expect(rootModel.step).toBe(step);
+  }
+  expect(rootModel.methods.choices.map(choice => choice.text)).toEqual([channels[0], 'SMS 0010']);
 });

@@ -15,7 +15,7 @@ export function CtrlForgotPassword({ UserID = '' }: { UserID?: string } = {}) {
       secret: null,
       done: null,
     },
-    office: credentialOffice(),
+    office: credentialOffice('password'),
     secret: newPassword,
     // Back where he came from, ready for the new password.
     leave: () => goto('goLogin', { params: { UserID: recovery.model.userID, showControlLogin: true } }),

@@ -11,7 +11,7 @@ import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
 import { CtrlLoginPassword2 } from './CtrlLoginPassword2';
-import { CtrlForgotPin } from './recovery/CtrlForgotPin';
+import { usePinRecovery } from './recovery/usePinRecovery';
 
 vi.mock('@/core/session/signOnWindow', async original => ({ ...(await original<object>()), askSignOnToken: vi.fn() }));
 
@@ -143,7 +143,7 @@ test.each([
   const scope = effectScope();
   onTestFinished(() => scope.stop());
   const closed = vi.fn();
-  const recovery = scope.run(() => CtrlForgotPin({ policy: policy.value!, leave: closed }))!;
+  const recovery = scope.run(() => usePinRecovery({ policy: policy.value!, leave: closed }))!;
   const { model, rootModel, captcha } = recovery;
   await recovery.back();
   expect(closed).toHaveBeenCalledOnce();

@@ -19,6 +19,12 @@ async function enter(title: string, digits: string) {
 const back = () => pad()!.querySelector<HTMLElement>('[aria-label=Back]')!.click();
 const says = (text: string) => vi.waitFor(() => expect(pad()!.textContent).toContain(text));
 
+async function isTold(text: string) {
+  const message = { kind: 'message', level: 'E', lines: [expect.stringContaining(text)] };
+  await vi.waitFor(() => expect(openDialogs[0]?.content).toMatchObject(message));
+  closePopups('dialog');
+}
+
 beforeEach(async () => {
   closePopups();
   await vi.waitFor(() => expect(pad()).toBeUndefined());
@@ -46,7 +52,7 @@ test('a change takes the passcode in use, and asks anew for what was refused', a
   expect(office.sent(handler).map(call => call.field('mode'))).toEqual(['VLD', 'VLD']);
   await enter('Confirm passcode', '777777');
   await enter('Create passcode', '');
-  await says('Please choose a passcode of different digits.');
+  await isTold('Please choose a passcode of different digits.');
   await enter('Create passcode', '990321');
   office.switches.noNetwork = true;
   await enter('Confirm passcode', '990321');
@@ -89,7 +95,7 @@ test('who proved himself needs no old passcode, and nobody else goes without', a
   await enter('Create passcode', '990321');
   await enter('Confirm passcode', '990321');
   await enter('Create passcode', '');
-  await says('Please start again.');
+  await isTold('Please start again.');
   office.answer(handler, () => ({ Success: true }));
   await enter('Create passcode', '990321');
   await enter('Confirm passcode', '990321');

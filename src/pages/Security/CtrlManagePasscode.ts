@@ -4,10 +4,11 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { deviceId } from '@/core/known/deviceIdentity';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
-import type { ResultEnvelope } from '@/core/values/outcome';
+import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { fnSQLExecute } from '@/core/known/settings';
 import { resourceText } from '@/texts';
+import { showOutcome } from '@/core/screens/dialogs';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -30,8 +31,6 @@ export async function CtrlManagePasscode({
   const isChange = flag === 'CH';
   let CurrentPasscode = '';
   let chosen = '';
-  /** Why the last choice would not do. */
-  let refusal = '';
 
   async function ask(mode: 'VLD' | 'Udp', fields: Fields): Promise<ResultEnvelope> {
     const record = { Flag: flag, UserID: userID, ...fields, UUID: await deviceId() };
@@ -75,10 +74,7 @@ export async function CtrlManagePasscode({
     },
 
     async create() {
-      chosen =
-        (await openPad('CreatePasscode', refusal || resourceText('PleaseEnterPasscode'), async passcode => passcode)) ??
-        '';
-      refusal = '';
+      chosen = (await openPad('CreatePasscode', resourceText('PleaseEnterPasscode'), async passcode => passcode)) ?? '';
       if (chosen) return 'confirm';
       return isChange ? 'current' : null;
     },
@@ -91,7 +87,7 @@ export async function CtrlManagePasscode({
         return reply;
       });
       if (reply?.Success) return null;
-      if (reply) refusal = reply.Messages?.Description || resourceText('PleaseTryAgain');
+      if (reply) void showOutcome(outcomeOf({ ...reply, Success: false }));
       return 'create';
     },
   };

@@ -103,3 +103,13 @@ test('while the user thinks, the session of the second factor is watched', async
   await vi.waitFor(() => expect(screen()).toBe('goLogin'));
   expect(office.sent('Handler/ValidateSession.ashx')[0]!.field('Method')).toBe('MFA');
 });
+
+test('code 0 after Submit leaves questions and answers as they are', async () => {
+  const office = await openQuestions();
+  const { questions, isSubmit, submitAnswer } = CtrlMultipleFactorAuthentication();
+  await vi.waitFor(() => expect(isSubmit.value).toBe(true));
+  for (const question of questions.value) question.Answer = 'bay';
+  office.answer(handler, () => ({ Code: 0, Data: [] }));
+  await submitAnswer();
+  expect(questions.value.map(question => question.Answer)).toEqual(['bay', 'bay']);
+});

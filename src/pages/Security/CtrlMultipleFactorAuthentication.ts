@@ -43,7 +43,7 @@ export function CtrlMultipleFactorAuthentication() {
     if (!(await getSecurityDetailPath(true))) tryAgain.value = enter;
   }
 
-  async function take({ Code, Message, Data }: SecondFactorReply): Promise<void> {
+  async function take({ Code, Message, Data }: SecondFactorReply, mode: unknown): Promise<void> {
     const code = Number(Code);
     if (code === 2) {
       await enter();
@@ -51,13 +51,13 @@ export function CtrlMultipleFactorAuthentication() {
       tryAgain.value = code === 1 ? fetchQuestion : gotoPreviousScreen;
       if (code === 3) stopExpiryChecks();
       void showSystemMessage('E', Message ?? '');
-    } else if (Data) {
+    } else if (Data && mode === 'get') {
       questions.value = Data.map(question => ({ ...question, Answer: '' }));
       tryAgain.value = null;
     }
   }
 
-  const send = (fields: Fields) => whileLoading(async () => take(await ask(fields)));
+  const send = (fields: Fields) => whileLoading(async () => take(await ask(fields), fields.mode));
 
   /** The same by the user's hand: whatever keeps it from working is said. */
   const command = (fields: Fields) => send(fields).catch(failure => void showConnectionFailure(failure));

@@ -204,3 +204,19 @@ test('a language that the company does not have gives way to English', async () 
   openScreen();
   await vi.waitFor(() => expect(AppRoot.Lang).toBe('en-US'));
 });
+
+test.each([
+  [{ mfa_is_2factor: true, mfa_type: 'Q&A' }, 'goMultipleFactorAuthentication', 'roads'],
+  [{ mfa_is_2factor: true, mfa_is_registered_2factor: true }, 'goLogin', 'code'],
+  [{}, 'goForceChangePassword', 'roads'],
+])('a passcode leads to a forced change of the password only past the second factor: %j', async (factor, at, step) => {
+  const office = await connectOffice();
+  office.answer(signIn, () => ({ data: { ...accepted, cmd: 'fcp', ...factor } }));
+  await vi.waitFor(() => expect(pad()).toBeNull());
+  const { rootModel, callPasscodeModal } = openScreen();
+  const entering = callPasscodeModal();
+  await vi.waitFor(() => expect(pad()).not.toBeNull());
+  press('250614');
+  await entering;
+  expect([screen(), rootModel.step]).toEqual([at, step]);
+});

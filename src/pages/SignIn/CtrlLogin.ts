@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { PasscodeRefusal } from '@/controls/passcode/options';
 import { refreshClientDetail } from '@/core/session/clientDetail';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { changeLanguage, chooseLanguage, cultureOf } from '@/core/session/language';
+import { changeLanguage, cultureOf } from '@/core/session/language';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { getSecurityDetailPath } from '@/core/session/session';
@@ -66,7 +66,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function startSession({ userID, result, byPassword }: Admission): Promise<void> {
     // Who knows his password may use his passcode again.
     if (byPassword && !result.isDisabledPCD && userID === (await readRow('MainUser'))) await allowPasscode(true);
-    await getSecurityDetailPath(true);
+    if (result.cmd === 'fcp') await goto('goForceChangePassword');
+    else await getSecurityDetailPath(true);
   }
 
   let awaitingCode: Admission | null = null;
@@ -74,7 +75,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function enter(admission: Admission): Promise<void> {
     const { result } = admission;
     await takeSessionCookies(result.Cookie);
-    if (result.cmd === 'fcp') {
+    // Who has shown no password proves the second factor before he may set a new one.
+    if (result.cmd === 'fcp' && admission.byPassword) {
       await goto('goForceChangePassword');
     } else if (result.mfa_is_2factor && result.mfa_type === 'Q&A') {
       await goto('goMultipleFactorAuthentication');
@@ -183,8 +185,12 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   watch(
     () => AppRoot.Languages,
     offered => {
-      if (offered?.length && !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang))
-        void chooseLanguage('en-US');
+      if (
+        AppRoot.Lang !== 'en-US' &&
+        offered?.length &&
+        !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang)
+      )
+        void changeLanguage('en-US');
     },
     { immediate: true },
   );

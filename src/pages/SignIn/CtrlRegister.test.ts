@@ -21,10 +21,15 @@ beforeEach(async () => {
 
 test('a code before the camera registers its address and user, one in a picture only its address', async () => {
   await connectOffice({ registered: false });
-  vi.mocked(scanCode).mockResolvedValue(JSON.stringify({ EnvironmentURL: office, UserID: 'somchai' }));
+  vi.mocked(scanCode).mockResolvedValue(JSON.stringify({ EnvironmentURL: 'office.test/office/', UserID: 'somchai' }));
   await CtrlRegister().camera();
   expect(current.value?.state.name).toBe('goLogin');
-  expect(await stored()).toEqual({ EnvironmentURL: office, UserID: 'somchai', firstRegister: true, scanQR: true });
+  expect(await stored()).toEqual({
+    EnvironmentURL: 'https://office.test/office/',
+    UserID: 'somchai',
+    firstRegister: true,
+    scanQR: true,
+  });
   await CtrlRegister().registerByPicture({ EnvironmentURL: office, UserID: 'somchai' });
   expect(await stored()).toEqual({ EnvironmentURL: office, UserID: '', firstRegister: true });
 });

@@ -22,6 +22,12 @@ export type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
 const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>
   typeof EnvironmentURL === 'string' ? EnvironmentURL : '';
 
+/** Nobody types the beginning on a phone, and there is only one that is safe. */
+function wholeAddress(given: string): string {
+  const address = given.trim();
+  return !address || address.startsWith('/') || address.includes('://') ? address : `https://${address}`;
+}
+
 /** Back closes the camera's view and nothing below it. */
 function scan(): Promise<string | null> {
   const leaving = new AbortController();
@@ -37,14 +43,12 @@ export function CtrlRegister() {
   const rootModel = reactive({ step: (model.environment ? 'address' : 'welcome') as RegisterStep });
 
   async function register(registration: EnvironmentRegistration): Promise<void> {
-    if (await GetClientDetailPath({ ...registration, firstRegister: true })) model.environment = '';
+    const EnvironmentURL = wholeAddress(registration.EnvironmentURL);
+    if (await GetClientDetailPath({ ...registration, EnvironmentURL, firstRegister: true })) model.environment = '';
   }
 
   function validationRegister(): Promise<void> {
-    const address = model.environment.trim();
-    // Nobody types the beginning on a phone, and there is only one that is safe.
-    const isWhole = !address || address.startsWith('/') || address.includes('://');
-    return register({ EnvironmentURL: isWhole ? address : `https://${address}`, UserID: '' });
+    return register({ EnvironmentURL: model.environment, UserID: '' });
   }
 
   /** Puts the soft keyboard away, which would hide what comes of it; who has a real one goes on from here. */

@@ -6,6 +6,7 @@ import { goto } from '@/core/screens/navigation';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { readJson } from '@/core/values/values';
 import { resourceText } from '@/texts';
+import { isPhone } from '@/device/platform';
 
 /** Whether the back office takes a one-time code; what speaks against it is said here. */
 export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
@@ -14,7 +15,8 @@ export async function isCodeRight(UserID: string, OTPCode: string): Promise<bool
     const { Result } = await post<{ Result?: { IsSuccess?: boolean; Detail?: string } }>(
       'Handler/MultiFactor.ashx',
       question,
-      { as: 'json' },
+      // A browser would have to ask the server first whether it takes the type of bare JSON.
+      { as: 'json', bare: isPhone() },
     );
     if (Result?.IsSuccess) return true;
     void showSystemMessage('E', Result?.Detail || resourceText('TheOTPEnteredIsIncorrect'));

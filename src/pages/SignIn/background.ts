@@ -6,9 +6,9 @@ import { fnDeleteBGLogin, fnUpdateBGLogin } from '@/core/session/signInBackgroun
 export async function fnCheckBackgroundLogin(): Promise<void> {
   const wanted = AppRoot.ClientDetail?.MobileBackgroundLogin;
   const known = AppRoot.BackgroundLogin;
-  if (!wanted?.IsBackgroundLogin) await fnDeleteBGLogin();
-  else if (!known || Number(parseDate(known.lastModify)) < Number(parseDate(wanted.BackgroundLastModify)))
-    await fnUpdateBGLogin();
+  if (!wanted?.IsBackgroundLogin) return fnDeleteBGLogin();
+  const [kept, offered] = [known?.lastModify, wanted.BackgroundLastModify].map(date => parseDate(date));
+  if (!known || (kept && offered && kept < offered)) await fnUpdateBGLogin();
 }
 
 /** Also a picture that was fetched by the hidden code, which outlives the company's changes. */

@@ -1,6 +1,7 @@
 import { reactive } from 'vue';
 import { post } from '@/core/office/backOffice';
 import { environmentUrl } from '@/core/known/company';
+import { hasFSSID } from '@/core/office/sessionId';
 
 /** A picture of characters that a person reads and types. The back office keeps one code per session: the newest. */
 export function useCaptcha() {
@@ -16,7 +17,7 @@ export function useCaptcha() {
     if (asked !== latest) return;
     captcha.isLoading = false;
     if (!reply?.IsSuccess) return;
-    captcha.picture = `${environmentUrl()}Handler/Captcha.ashx?query=${Math.random()}`;
+    captcha.picture = hasFSSID(`${environmentUrl()}Handler/Captcha.ashx?query=${Math.random()}`);
     captcha.text = '';
   }
 

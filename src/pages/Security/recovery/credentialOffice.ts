@@ -1,16 +1,16 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { readMethods, sendsCode } from './methods';
 import { Refusal, type Reception, type RecoveryOffice } from './office';
 
 const page = (step: string) => `PSECUR/RegisPassword/RegisNewPassword${step}.aspx`;
 const handler = 'K5/SysHandler/MobileForgotPassword.ashx';
 
-/** Some replies are a plain text, which a back office may put in quotes. */
+/** Some replies are a plain text, which a back office may write as JSON. */
 async function askText(path: string, fields: Fields): Promise<string> {
-  const text = await post<string>(path, fields, { raw: true });
-  return text.trim().replace(/^"(.*)"$/s, '$1');
+  const text = (await post<string>(path, fields, { raw: true })).trim();
+  return text === 'null' ? '' : text.replace(/^"(.*)"$/s, '$1');
 }
 
 interface Reply {
@@ -21,10 +21,13 @@ interface Reply {
 interface CodeReply {
   IsValid?: boolean;
   CM106_ReferCode?: string | null;
+  CM106_TokenParam?: string | null;
 }
 
-/** Recovers a password or, with the type "PCD", the right to a new passcode. */
-export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
+/** Recovers a password, or the right to a new passcode or PIN. */
+export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): RecoveryOffice & Reception {
+  const type = kind === 'passcode' ? 'PCD' : undefined;
+  const isForPin = kind === 'pin';
   let userID = '';
   /** What the check of the code or of the answer was worth. */
   let passed: { TokenParam?: string; ReferCode?: string; PassQuestion?: string } = {};
@@ -32,9 +35,11 @@ export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
   async function checkCaptcha(Captcha: string, isSecond: boolean): Promise<void> {
     const { Lang: Language, IsLocal } = AppRoot;
     const fields = { txtUserID: userID, Captcha, mode: 'GetData', datetime: Date.now(), Language, IsLocal };
-    const reply = await askText(`${page('')}?isCaptcha2=${isSecond}`, fields);
-    if (reply === 'InvalidInputData' || reply === 'InvalidCaptcha') throw new Refusal(resourceText(reply));
-    if (!reply) throw new Refusal(resourceText('DataNotFound'));
+    const reply = await askText(page('') + (isForPin ? '' : `?isCaptcha2=${isSecond}`), fields);
+    if (!reply) throw new Refusal(builtInText('DataNotFound'));
+    if (isForPin && reply === 'InvalidCaptcha') throw new Refusal(builtInText(reply));
+    if (!isForPin && (reply === 'InvalidInputData' || reply === 'InvalidCaptcha'))
+      throw new Refusal(resourceText(reply));
   }
 
   return {
@@ -43,7 +48,8 @@ export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
       await checkCaptcha(captcha, false);
       const fields = { mode: 'GetPolicyByUserID', UserID: userID, ...(type && { type }) };
       const reply = await post<{ type?: string; detail?: Record<string, unknown>[] } | null>(handler, fields);
-      return readMethods(reply?.type, reply?.detail);
+      if (!reply?.type) throw new Refusal(builtInText('DataNotFound'));
+      return readMethods(reply.type, reply.detail);
     },
 
     async verifyEmployee(CardNumber, BirthDate) {
@@ -108,7 +114,10 @@ export function credentialOffice(type?: 'PCD'): RecoveryOffice & Reception {
       };
       const reply = await post<CodeReply | null>(page('_3'), fields);
       if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
-      passed = { TokenParam: code, ReferCode: reply.CM106_ReferCode || undefined };
+      passed = {
+        TokenParam: isForPin ? reply.CM106_TokenParam || undefined : code,
+        ReferCode: reply.CM106_ReferCode || undefined,
+      };
     },
 
     async rules() {

@@ -15,12 +15,15 @@ const names: Record<string, { code: string; text: string }> = {
   QUESTION: { code: 'SC13_QuestionCode', text: 'SC13_Description' },
 };
 
-/** Reads the channels or questions of a reply. Some companies put markup around a channel's text. */
+/** Some companies put a division around a channel's text. In any other text, angle brackets hold an address. */
+const unwrapped = (text: string) => (/^\s*<div[\s>].*<\/div>\s*$/is.test(text) ? plainText(text) : text);
+
+/** Reads the channels or questions of a reply. */
 export function readMethods(type = '', items?: Record<string, unknown>[] | null): RecoveryMethods {
   const { code, text } = names[type] ?? {};
   const choices =
     code && text
-      ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: plainText(localText(item, text)) }))
+      ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: unwrapped(localText(item, text)) }))
       : [];
   return { type, isQuestion: type === 'QUESTION', choices };
 }

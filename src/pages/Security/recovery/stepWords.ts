@@ -17,8 +17,19 @@ const characters = () =>
     my: 'ပုံထဲမှ စာလုံးများကို ရိုက်ပါ',
   });
 
+const willSend = () =>
+  wording({
+    en: 'We will send you a code or a link.',
+    th: 'เราจะส่งรหัสหรือลิงก์ให้คุณ',
+    ms: 'Kami akan menghantar kod atau pautan kepada anda.',
+    my: 'သင့်ထံ ကုဒ် သို့မဟုတ် လင့်ခ်တစ်ခု ပို့ပေးပါမည်။',
+  });
+
 const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recovery) => StepWords> = {
-  user: () => ({ title: resourceText('ForgotPassword'), hint: resourceText('PleaseEnterUserID') }),
+  user: ({ road }) => ({
+    title: road.words?.name?.() ?? resourceText('ForgotPassword'),
+    hint: resourceText('PleaseEnterUserID'),
+  }),
   firstCaptcha: () => ({
     title: characters(),
     hint: wording({
@@ -54,12 +65,7 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
             ms: 'Di mana kami boleh hubungi anda?',
             my: 'ဘယ်လို ဆက်သွယ်ရမလဲ',
           }),
-          hint: wording({
-            en: 'After one more picture, we write to you there.',
-            th: 'หลังจากดูภาพอีกหนึ่งภาพ เราจะส่งข้อความไปที่นั่น',
-            ms: 'Selepas satu lagi gambar, kami akan hantar mesej ke situ.',
-            my: 'နောက်ထပ် ပုံတစ်ပုံပြီးလျှင် ထိုနေရာသို့ စာပို့ပါမည်။',
-          }),
+          hint: willSend(),
         },
   secondCaptcha: ({ rootModel: { methods } }) => ({
     title: characters(),
@@ -70,12 +76,7 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
           ms: 'Kemudian kami semak jawapan anda.',
           my: 'ထို့နောက် သင့်အဖြေကို စစ်ဆေးပါမည်။',
         })
-      : wording({
-          en: 'Then we write to you.',
-          th: 'จากนั้นเราจะส่งข้อความถึงคุณ',
-          ms: 'Kemudian kami hantar mesej kepada anda.',
-          my: 'ထို့နောက် သင့်ထံ စာပို့ပါမည်။',
-        }),
+      : willSend(),
   }),
   code: ({ choiceText }) => ({
     title: wording({ en: 'Enter the code', th: 'กรอกรหัส OTP', ms: 'Masukkan kod', my: 'ကုဒ်ကို ထည့်ပါ' }),
@@ -85,8 +86,8 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
 
 export function wordsOf(recovery: Recovery): StepWords {
   const { step, isByLink } = recovery.rootModel;
-  if (step === 'secret') return { title: resourceText(recovery.secret?.request ?? '') };
+  if (step === 'secret') return { title: resourceText(recovery.road.secret?.request ?? '') };
   if (step !== 'done') return words[step](recovery);
-  if (isByLink) return { title: resourceText('PleaseCheckYourEmail') };
-  return { title: resourceText('YouAccountHasBeenRecovered'), hint: resourceText(recovery.secret?.success ?? '') };
+  if (isByLink) return { title: recovery.road.words?.linkSent?.() ?? resourceText('PleaseCheckYourEmail') };
+  return { title: resourceText('YouAccountHasBeenRecovered'), hint: resourceText(recovery.road.secret?.success ?? '') };
 }

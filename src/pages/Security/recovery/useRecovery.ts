@@ -21,6 +21,10 @@ export interface RecoveryRoad {
   steps: Partial<Record<RecoveryStep, RecoveryStep | null>>;
   office: RecoveryOffice & Partial<Reception>;
   secret?: SecretKind;
+  /** The captcha takes neither the focus nor, after a refusal, a new picture by itself. */
+  hasQuietCaptcha?: boolean;
+  /** Where its words differ from those of the other roads. */
+  words?: { name?(): string; refusalTitle?(step: RecoveryStep): string | undefined; linkSent?(): string };
   /** Where a road without a new secret goes on once the user has proven who he is. */
   proven?(): unknown;
   /** Ends it, with or without success. */
@@ -68,6 +72,7 @@ export function useRecovery(road: RecoveryRoad) {
 
   function show(step: RecoveryStep): void {
     rootModel.step = step;
+    captcha.text = '';
     // The back office keeps code and progress in the web session of this phone.
     if (step === 'firstCaptcha') void captcha.refresh(getCookieValue());
     if (step === 'secondCaptcha') void captcha.refresh();
@@ -148,8 +153,8 @@ export function useRecovery(road: RecoveryRoad) {
       if (failure instanceof RequestFailure) {
         void showConnectionFailure(failure);
       } else if (failure instanceof Refusal) {
-        void showSystemMessage('E', failure.message);
-        if (rootModel.step === 'firstCaptcha' || rootModel.step === 'secondCaptcha') void captcha.refresh();
+        void showSystemMessage('E', failure.message, road.words?.refusalTitle?.(rootModel.step));
+        if (rootModel.step.endsWith('Captcha') && !road.hasQuietCaptcha) void captcha.refresh();
       } else {
         throw failure;
       }
@@ -201,7 +206,7 @@ export function useRecovery(road: RecoveryRoad) {
     isStuck,
     secondsLeft: lock.secondsLeft,
     order,
-    secret: road.secret,
+    road,
     offer,
     show,
     next,

@@ -4,7 +4,7 @@ import { newPin } from './secretKinds';
 import { useRecovery } from './useRecovery';
 
 /** The way to a new PIN, within the gate that asks for it. */
-export function CtrlForgotPin({ policy, leave }: { policy: PinPolicy; leave(): unknown }) {
+export function usePinRecovery({ policy, leave }: { policy: PinPolicy; leave(): unknown }) {
   const recovery = useRecovery({
     steps: { method: null, secondCaptcha: 'method', code: 'method', secret: null, done: null },
     office: pinOffice(policy),
