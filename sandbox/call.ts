@@ -13,6 +13,12 @@ export interface Office {
   kept: Map<string, unknown>;
 }
 
+/** What an area remembers for as long as a sandbox lives. */
+export function keep<T>(office: Pick<Office, 'kept'>, name: string, create: () => T): T {
+  if (!office.kept.has(name)) office.kept.set(name, create());
+  return office.kept.get(name) as T;
+}
+
 /** One request to the back office, read without regard to letter case, as the real one does. */
 export class Call {
   session: Session;
@@ -71,8 +77,7 @@ export class Call {
 
   /** What a handler family remembers for as long as this sandbox lives. */
   keep<T>(name: string, create: () => T): T {
-    if (!this.office.kept.has(name)) this.office.kept.set(name, create());
-    return this.office.kept.get(name) as T;
+    return keep(this.office, name, create);
   }
 
   /** The wording for the user's language: the company's own is Thai. */

@@ -26,27 +26,36 @@ export function answer(handler: Handler, call: Call): Reply | Promise<Reply> {
   return open.has(handler) || call.session.user ? handler(call) : refuseStranger();
 }
 
-const modesOf = new WeakMap<Handler, Record<string, Handler>>();
+type Modes = Record<string, Handler>;
 
-/** Chooses by command or mode, in any letter case; the mode '' takes all others. */
-export function byMode(modes: Record<string, Handler>): Handler {
-  const lower = new Map(Object.entries(modes).map(([name, handler]) => [name.toLowerCase(), handler]));
+const choices = new WeakMap<Handler, { fields: string[]; modes: Modes }>();
+
+/** Chooses by what one of the fields holds, in any letter case; the mode '' takes all others. */
+export function byField(fields: string[], named: Modes): Handler {
+  const modes = Object.fromEntries(Object.entries(named).map(([name, handler]) => [name.toLowerCase(), handler]));
   const choose = withoutSignIn(call => {
-    const asked = ['cmd', 'mode', 'method', 'action']
-      .flatMap(name => call.fields(name))
-      .map(name => name.toLowerCase());
-    const handler = lower.get(asked.find(name => lower.has(name)) ?? '');
+    const asked = fields.flatMap(name => call.fields(name)).map(name => name.toLowerCase());
+    const handler = modes[asked.find(name => name && Object.hasOwn(modes, name)) ?? ''];
     return handler ? answer(handler, call) : new Response(`No such command: ${asked.join(', ')}`, { status: 400 });
   });
-  modesOf.set(choose, modes);
+  choices.set(choose, { fields, modes });
   return choose;
 }
+
+/** Chooses by command or mode, under whichever name a handler family sends it. */
+export const byMode = (modes: Modes) => byField(['cmd', 'mode', 'method', 'action', 'MDE', 'MBACT', 'MMTYPE'], modes);
+
+/** Only the path or mode that two files fight over is out of order, and says why. */
+const clash = (what: string) => withoutSignIn(() => new Response(`Two files answer ${what}`, { status: 500 }));
 
 /** One handler for a path that two files answer. */
 export function joinModes(path: string, first: Handler | undefined, second: Handler): Handler {
   if (!first) return second;
-  const modes = [modesOf.get(first), modesOf.get(second)];
-  if (modes[0] && modes[1]) return byMode({ ...modes[0], ...modes[1] });
-  // Only this path is out of order then, and says why.
-  return withoutSignIn(() => new Response(`Two files answer ${path}: both need byMode() to share it`, { status: 500 }));
+  const [one, other] = [choices.get(first), choices.get(second)];
+  if (!one || !other || String(one.fields) !== String(other.fields))
+    return clash(`${path}: both need byMode() to share it`);
+  const modes = { ...one.modes };
+  for (const [name, handler] of Object.entries(other.modes))
+    modes[name] = Object.hasOwn(modes, name) ? clash(`"${name}" of ${path}`) : handler;
+  return byField(one.fields, modes);
 }

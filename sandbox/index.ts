@@ -3,6 +3,7 @@ import { cors } from 'hono/cors';
 import { readBody } from './body';
 import { Call, type Office } from './call';
 import { createCompany } from './company';
+import { fileSampleRequests } from './company/requests';
 import { answer, joinModes, withoutSignIn, type Handler, type Handlers, type Reply } from './handler';
 import { Sessions } from './sessions';
 import { defaultSwitches } from './switches';
@@ -35,13 +36,17 @@ function asResponse(reply: Reply): Response {
   });
 }
 
-const openOffice = (): Office => ({
-  company: createCompany(),
-  sessions: new Sessions(),
-  switches: { ...defaultSwitches },
-  messages: [],
-  kept: new Map(),
-});
+function openOffice(): Office {
+  const office: Office = {
+    company: createCompany(),
+    sessions: new Sessions(),
+    switches: { ...defaultSwitches },
+    messages: [],
+    kept: new Map(),
+  };
+  fileSampleRequests(office);
+  return office;
+}
 
 /** Cookies that come along outside of the headers, which a page's own requests may not write. */
 type Jar = Map<string, string>;

@@ -13,10 +13,22 @@ export type HelpList = readonly HelpRow[] | ((call: Call) => readonly HelpRow[])
 
 /**
  * What the help search offers, by help code. A key may name the first parameter too: "CMGMC00001 HRM0005" are the
- * nationalities of the general master. Each file in `helpLists/` brings its own as its default export.
+ * nationalities of the general master. Each file in `helpLists/` brings its own as its default export; where two name
+ * the same key, their rows are joined by code.
  */
 export type HelpLists = Record<string, HelpList>;
 
 /** Rows written in short: code, international name, local name. */
 export const rows = (...list: [code: string, nameI: string, nameL?: string][]): HelpRow[] =>
   list.map(([code, nameI, nameL]) => ({ code, nameI, nameL }));
+
+export const rowsIn = (list: HelpList, call: Call) => (typeof list === 'function' ? list(call) : list);
+
+/** Whether stored codes are to be named, as against a search. */
+export const isResolving = (call: Call) => /AutoCompleteMultipleValue/i.test(call.request.url);
+
+/** A list that names a stored code only when these fields come along, such as "Param1" or "XmlParam". */
+export const needing =
+  (fields: string[], list: HelpList): HelpList =>
+  call =>
+    isResolving(call) && !fields.every(name => call.field(name)) ? [] : rowsIn(list, call);

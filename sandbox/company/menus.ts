@@ -1,4 +1,4 @@
-import type { RoleId } from './users';
+import type { RoleId, User } from './users';
 
 /** A menu that the back office grants; the roles are those under which it may be opened. */
 export interface Menu {
@@ -10,6 +10,24 @@ export interface Menu {
   url?: string;
   secondPassword?: boolean;
 }
+
+/** What an area changes about the menus. Each file in `menuGrants/` brings its own as its default export. */
+export interface MenuGrants {
+  /** More menus; one with a `group` shows among that group's members. */
+  added?: (Menu & { group?: string })[];
+  /** Menu codes by user id: those that a user has in all of their roles, and those that they lack in all. */
+  granted?: Record<string, string[]>;
+  withheld?: Record<string, string[]>;
+}
+
+const grants = Object.values(import.meta.glob<MenuGrants>('./menuGrants/*.ts', { import: 'default', eager: true }));
+const added = grants.flatMap(file => file.added ?? []);
+
+/** The menus that a user starts with beyond those of their roles, and without. */
+export const grantsOf = (userId: string) => ({
+  grantedMenus: grants.flatMap(file => file.granted?.[userId] ?? []),
+  withheldMenus: grants.flatMap(file => file.withheld?.[userId] ?? []),
+});
 
 const everyone: RoleId[] = ['EMP', 'MGR', 'ADM'];
 const leaders: RoleId[] = ['MGR', 'ADM'];
@@ -107,7 +125,14 @@ export const menus: Menu[] = [
     ['RM00000007', 'Recruitment requests', 'คำขอสรรหา', 'page'],
     ['RM00000008', 'Applicants', 'ผู้สมัคร', 'page'],
   ]),
+  ...added,
 ];
+
+/** Every menu that a user may open under one of their roles. */
+export const menusOf = (user: User): Menu[] =>
+  menus
+    .map(menu => (user.grantedMenus.includes(menu.code) ? { ...menu, roles: user.roles } : menu))
+    .filter(({ code, roles }) => !user.withheldMenus.includes(code) && roles.some(role => user.roles.includes(role)));
 
 /** How the menus are arranged: a code alone, or a group with its members. */
 const groups: (string | [string, ...string[]])[] = [
@@ -172,8 +197,10 @@ const shortcuts: Record<RoleId, string[]> = {
   ADM: ['ESS0000H13', 'ESS0000H19'],
 };
 
-export function hierarchyOf(role: RoleId) {
-  const isOpen = (code: string) => menus.some(menu => menu.code === code && menu.roles.includes(role));
+export function hierarchyOf(user: User, role: RoleId) {
+  const open = menusOf(user).filter(({ roles }) => roles.includes(role));
+  const isOpen = (code: string) => open.some(menu => menu.code === code);
+  const addedTo = (group: string) => added.filter(menu => menu.group === group).map(({ code }) => code);
   const item = (code: string, index: number, members: string[] = []) => ({
     MenuCode: code,
     Sequence: index + 1,
@@ -183,6 +210,10 @@ export function hierarchyOf(role: RoleId) {
   const tree = groups
     .map(group => (typeof group === 'string' ? [group] : group))
     .filter(([code]) => isOpen(code!))
-    .map(([code, ...members], index) => item(code!, index, members.filter(isOpen)));
-  return { MoreMenu: tree, MyMenu: tree, ShortcutMenu: shortcuts[role].map((code, index) => item(code, index)) };
+    .map(([code, ...members], index) => item(code!, index, [...members, ...addedTo(code!)].filter(isOpen)));
+  return {
+    MoreMenu: tree,
+    MyMenu: tree,
+    ShortcutMenu: shortcuts[role].filter(isOpen).map((code, index) => item(code, index)),
+  };
 }

@@ -1,5 +1,5 @@
 import type { Company } from '.';
-import type { Office } from '../call';
+import { keep, type Office } from '../call';
 import { today } from './days';
 import type { RoleId } from './users';
 
@@ -30,15 +30,17 @@ export interface NewRequest {
   title: Words;
   /** What the request's screen sent, in that screen's own field names. */
   record: Record<string, unknown>;
-  /** Who filed it, if not the employee's own user, and in which role. */
+  /** The employee whose request it is, where it is only about `employeeId`, as a transfer is: lists, cancelling and the answer are the filer's. */
+  filerId?: string;
+  /** The employee who decides, if not the filer's manager. */
+  approverId?: string;
+  /** Who entered it, if not the filer's own user, and in which role. */
   createdBy?: string;
   createdAs?: RoleId;
   id?: string;
 }
 
 export interface CompanyRequest extends Required<NewRequest> {
-  /** The employee who decides. */
-  approverId: string;
   status: RequestStatus;
   steps: RequestStep[];
   /** Rises with every change of any request: lists page by it. */
@@ -74,7 +76,15 @@ export const isWaiting = ({ status }: CompanyRequest) => status === 'P' || statu
 /** Whether its days count as taken: it stands, or may yet. */
 export const isTaken = ({ status }: CompanyRequest) => status !== 'R' && status !== 'C';
 
-function createRequestStore(company: Company) {
+/** The status as most request handlers word it: "WA" while it waits, "RJ" when rejected. `own` is where one differs. */
+export const statusCode = ({ status }: CompanyRequest, own: Partial<Record<RequestStatus, string>> = {}): string =>
+  ({ P: 'WA', R: 'RJ', ...own })[status] ?? status;
+
+/** Who decides where the filer's manager cannot: the head of People, then the directors. */
+const lastResorts = ['10004', '10001', '10003'];
+
+function createRequestStore(office: Office) {
+  const { company } = office;
   const all: CompanyRequest[] = [];
   const inbox: InboxMessage[] = [];
   let version = 0;
@@ -97,9 +107,13 @@ function createRequestStore(company: Company) {
   const store = {
     find: (id: string) => all.find(request => request.id === id),
 
-    /** An employee's own requests, newest first. */
+    /** The requests about an employee, newest first. */
     requestsOf: (employeeId: string, kind?: string) =>
       newestFirst(all.filter(request => request.employeeId === employeeId && (!kind || request.kind === kind))),
+
+    /** What an employee finds under "My requests", newest first. */
+    filedBy: (filerId: string, kind?: string) =>
+      newestFirst(all.filter(request => request.filerId === filerId && (!kind || request.kind === kind))),
 
     /** What waits for an employee's decision, newest first. */
     waitingFor: (approverId: string, kind?: string) =>
@@ -128,35 +142,41 @@ function createRequestStore(company: Company) {
 
     deleteMessage: (message: InboxMessage) => void inbox.splice(inbox.indexOf(message), 1),
 
-    /** Files a request: from now on it waits for the employee's manager, or for the head of People. */
+    /** Files a request: from now on it waits for somebody who is neither its filer nor its employee. */
     submit(filed: NewRequest): CompanyRequest {
-      const employee = company.employee(filed.employeeId)!;
+      const { employeeId, filerId = employeeId } = filed;
+      const user = company.user(filerId)!;
+      const approvers = [company.employee(filerId)!.managerId, ...lastResorts];
       const request: CompanyRequest = {
         id: `T${String(all.length + 1).padStart(8, '0')}`,
-        createdBy: company.user(employee.id)!.id,
-        createdAs: 'EMP',
+        createdBy: user.id,
+        createdAs: filerId === employeeId ? 'EMP' : user.roles.at(-1)!,
+        approverId: approvers.find(id => id && id !== filerId && id !== employeeId)!,
         ...filed,
-        approverId: company.managerOf(employee)?.id ?? '10004',
+        filerId,
         status: 'P',
         steps: [],
         version: 0,
       };
-      step(request, 'REQ', 'P', employee.id);
+      step(request, 'REQ', 'P', filerId);
       all.push(request);
       return request;
     },
 
-    /** Approves or rejects what waits, be it the request or its cancellation, and tells the employee; false when nothing waits. */
+    /** Approves or rejects what waits, be it the request or its cancellation, and tells the filer; false when nothing waits. */
     decide(request: CompanyRequest, isApproved: boolean, remark = ''): boolean {
       if (request.status !== 'P' && request.status !== 'QC') return false;
       const { action, yes, no } = decisions[request.status];
       step(request, action, isApproved ? yes : no, request.approverId, remark);
       const [international, local] = answers[request.status]!;
       const [title, titleL] = request.title;
-      store.notify(company.user(request.employeeId)!.id, request.title, [
+      store.notify(company.user(request.filerId)!.id, request.title, [
         `${title} ${international}. ${remark}`.trim(),
         `${titleL}${local} ${remark}`.trim(),
       ]);
+      const effect = action === 'REQ' ? 'approved' : 'revoked';
+      if (isApproved)
+        for (const file of Object.values(effects)) file.default[request.kind]?.[effect]?.(office, request);
       return true;
     },
 
@@ -164,7 +184,7 @@ function createRequestStore(company: Company) {
     cancel(request: CompanyRequest): boolean {
       const next = ({ P: 'C', A: 'QC', QR: 'QC', QC: 'A' } as const)[request.status as 'P'];
       if (!next) return false;
-      step(request, 'RQC', next, request.employeeId);
+      step(request, 'RQC', next, request.filerId);
       return true;
     },
 
@@ -174,22 +194,34 @@ function createRequestStore(company: Company) {
       request.version = ++version;
     },
   };
-  for (const file of Object.values(samples)) file(store, company);
   return store;
 }
 
 export type RequestStore = ReturnType<typeof createRequestStore>;
 
 /** Requests that the company has from the start: each file in `sampleRequests/` files its own, and decides on them. */
-export type SampleRequests = (requests: RequestStore, company: Company) => void;
+export type SampleRequests = (requests: RequestStore, company: Company, office: Office) => void;
 
-const samples = import.meta.glob<SampleRequests>('./sampleRequests/*.ts', { import: 'default', eager: true });
+type Effect = (office: Office, request: CompanyRequest) => void;
+
+/**
+ * What a request changes in the company, by kind: once it is `approved`, and once its cancellation is (`revoked`). Each
+ * file in `requestEffects/` brings its own as its default export, and finds its area's data by `keep(office, …)`.
+ */
+export type RequestEffects = Record<string, { approved?: Effect; revoked?: Effect }>;
+
+// Whole modules, read late: these files may import this one in turn.
+const samples = import.meta.glob<{ default: SampleRequests }>('./sampleRequests/*.ts', { eager: true });
+const effects = import.meta.glob<{ default: RequestEffects }>('./requestEffects/*.ts', { eager: true });
 
 /**
  * The company's requests of every kind, as one store: the calendar, the request lists and their counts, the inbox, the
  * status strip and the balances all read from it. `requestStore(call.office)` in a handler, `requestStore(office)` in a test.
  */
-export function requestStore(office: Pick<Office, 'company' | 'kept'>): RequestStore {
-  if (!office.kept.has('requests')) office.kept.set('requests', createRequestStore(office.company));
-  return office.kept.get('requests') as RequestStore;
+export const requestStore = (office: Office): RequestStore =>
+  keep(office, 'requests', () => createRequestStore(office));
+
+/** Runs as the office opens, so that what an approved sample changes is there for whoever looks first. */
+export function fileSampleRequests(office: Office): void {
+  for (const file of Object.values(samples)) file.default(requestStore(office), office.company, office);
 }

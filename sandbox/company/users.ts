@@ -1,4 +1,5 @@
 import type { Employee } from './employees';
+import { grantsOf } from './menus';
 
 export type RoleId = 'EMP' | 'MGR' | 'ADM';
 
@@ -18,6 +19,9 @@ export interface User {
   passcode: string;
   isPasscodeDisabled: boolean;
   roles: RoleId[];
+  /** Codes of menus that this user has, or lacks, whatever the roles say. */
+  grantedMenus: string[];
+  withheldMenus: string[];
   mustChangePassword: boolean;
   secondFactor: 'none' | 'code' | 'questions';
   hasAcceptedPolicy: boolean;
@@ -57,14 +61,16 @@ export function createUsers(employees: Employee[]): User[] {
   const managers = new Set(employees.map(employee => employee.managerId));
   return employees.map(employee => {
     const demo = demoUsers.find(user => user.employeeId === employee.id);
+    const id = demo?.id ?? employee.code.toLowerCase();
     return {
-      id: demo?.id ?? employee.code.toLowerCase(),
+      id,
       employeeId: employee.id,
       password: demoPassword,
       pin: demoPin,
       passcode: '',
       isPasscodeDisabled: false,
       roles: [...(demo?.roles ?? (managers.has(employee.id) ? (['EMP', 'MGR'] as const) : (['EMP'] as const)))],
+      ...grantsOf(id),
       mustChangePassword: false,
       secondFactor: 'none',
       hasAcceptedPolicy: true,

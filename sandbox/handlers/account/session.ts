@@ -1,28 +1,31 @@
-import { hierarchyOf, menus } from '../../company/menus';
+import { hierarchyOf, menusOf } from '../../company/menus';
 import { roles } from '../../company/users';
 import { byMode, withoutSignIn, type Call, type Handlers } from '../../handler';
 import { inData, refused, refusalText } from '../../replies';
+import { switchedDetail } from '../../switches';
 
 function clientDetail(call: Call) {
-  return { ...call.company.clientDetail, SSOURL: new URL('/sandbox/identity', call.request.url).href };
+  return {
+    ...call.company.clientDetail,
+    ...switchedDetail(call.switches),
+    SSOURL: new URL('/sandbox/identity', call.request.url).href,
+  };
 }
 
 /** Every menu that one of the user's roles opens; the app switches the role when another one is needed. */
 function menuAccess(call: Call) {
-  return menus
-    .filter(menu => menu.roles.some(role => call.user.roles.includes(role)))
-    .map(menu => ({
-      MenuCode: menu.code,
-      DescriptionL: menu.nameL,
-      DescriptionI: menu.nameI,
-      AbbreviateL: menu.nameL,
-      AbbreviateI: menu.nameI,
-      URL: menu.url ?? '',
-      Password2Authenticate: String(menu.secondPassword ?? false),
-      MenuToRole: Object.fromEntries(menu.roles.map(role => [role, { RoleID: role }])),
-      ModeAccess: '1'.repeat(14),
-      DisplayEmployeeID: call.user.roles.length > 1,
-    }));
+  return menusOf(call.user).map(menu => ({
+    MenuCode: menu.code,
+    DescriptionL: menu.nameL,
+    DescriptionI: menu.nameI,
+    AbbreviateL: menu.nameL,
+    AbbreviateI: menu.nameI,
+    URL: menu.url ?? '',
+    Password2Authenticate: String(menu.secondPassword ?? false),
+    MenuToRole: Object.fromEntries(menu.roles.map(role => [role, { RoleID: role }])),
+    ModeAccess: '1'.repeat(14),
+    DisplayEmployeeID: call.user.roles.length > 1,
+  }));
 }
 
 function securityDetail(call: Call) {
@@ -59,7 +62,7 @@ function securityDetail(call: Call) {
 function changeRole(call: Call) {
   if (call.switches.refusal) return refused(refusalText(call));
   const wanted = call.field('NewRoleID');
-  const opensScreen = menus.find(menu => menu.code === call.field('ScreenCode'))?.roles;
+  const opensScreen = menusOf(call.user).find(menu => menu.code === call.field('ScreenCode'))?.roles;
   const role = call.user.roles.find(role =>
     wanted === 'ForceChangeRole' ? opensScreen?.includes(role) : role === wanted,
   );
@@ -91,7 +94,7 @@ export default {
     }),
   }),
 
-  'K5/SysHandler/MobileMenuHierarchy.ashx': call => hierarchyOf(call.session.roleId),
+  'K5/SysHandler/MobileMenuHierarchy.ashx': call => hierarchyOf(call.user, call.session.roleId),
 
   'K5/SysHandler/MobileRoleWidgetMapping.ashx': call => {
     const { roleId } = call.session;

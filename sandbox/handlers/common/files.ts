@@ -1,4 +1,4 @@
-import { byMode, type Call, type Handlers, type Reply } from '../../handler';
+import { byField, byMode, type Call, type Handler, type Handlers, type Reply } from '../../handler';
 import { refusalText } from '../../replies';
 
 export interface StoredFile {
@@ -44,8 +44,7 @@ const contentTypes: Record<string, string> = {
   TXT: 'text/plain; charset=utf-8',
 };
 
-function handOut(call: Call, disposition: 'inline' | 'attachment'): Reply {
-  const file = storedFiles(call).get(call.field('FileCode'));
+function handOut(file: StoredFile | undefined, disposition: 'inline' | 'attachment'): Reply {
   if (!file) return new Response('No such file', { status: 404 });
   return new Response(new Uint8Array(file.bytes), {
     headers: {
@@ -53,6 +52,24 @@ function handOut(call: Call, disposition: 'inline' | 'attachment'): Reply {
       'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(file.name)}`,
     },
   });
+}
+
+const fileAsked = (call: Call) => storedFiles(call).get(call.field('FileCode'));
+
+/**
+ * An area's documents by `SUBTYPE`, to spread into its handlers: `...renderedFiles({ Payslip: call => file })`.
+ * No file is answered as missing; a Response, such as a refusal, goes out as it is.
+ */
+export function renderedFiles(documents: Record<string, (call: Call) => StoredFile | Response | undefined>): Handlers {
+  const modes = Object.entries(documents).map(([subType, render]): [string, Handler] => [
+    subType,
+    call => {
+      const file = render(call);
+      if (file instanceof Response) return file;
+      return handOut(file, call.field('MODE').toUpperCase() === 'DOWNLOAD' ? 'attachment' : 'inline');
+    },
+  ]);
+  return { 'Handler/FileRender.ashx': byField(['SUBTYPE'], Object.fromEntries(modes)) };
 }
 
 function clockPhoto(call: Call) {
@@ -67,15 +84,15 @@ export default {
     // A record within a text, as the app has to read it.
     UploadFile: call => JSON.stringify(JSON.stringify(upload(call))),
     GetDetail: call => {
-      const code = call.field('FileCode');
-      const file = storedFiles(call).get(code);
-      return file ? JSON.stringify(detail(code, file)) : '';
+      const file = fileAsked(call);
+      return file ? JSON.stringify(detail(call.field('FileCode'), file)) : '';
     },
   }),
   'Handler/FileUploadService.ashx': byMode({
-    VIEW: call => handOut(call, 'inline'),
-    DOWNLOAD: call => handOut(call, 'attachment'),
+    VIEW: call => handOut(fileAsked(call), 'inline'),
+    DOWNLOAD: call => handOut(fileAsked(call), 'attachment'),
   }),
+  ...renderedFiles({}),
   'Handler/UploadFileHandler.ashx': byMode({
     UploadFileTimeClock: clockPhoto,
     UploadFileTimeClockLocationImage: clockPhoto,

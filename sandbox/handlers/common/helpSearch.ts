@@ -1,16 +1,35 @@
 import { maySee } from '../../attendance';
-import type { HelpLists, HelpRow } from '../../company/helpList';
+import { isResolving, rowsIn, type HelpLists, type HelpRow } from '../../company/helpList';
 import { colleagues } from '../../company/helpLists/people';
 import { stepsOf } from '../../company/transactionSteps';
 import type { Call, Handlers } from '../../handler';
 
 const files = import.meta.glob<HelpLists>('../../company/helpLists/*.ts', { import: 'default', eager: true });
-const lists = new Map(Object.values(files).flatMap(file => Object.entries(file)));
+const lists = Object.values(files).flatMap(file => Object.entries(file));
+
+const generalMaster = 'CMGMC00001';
+
+/** The rows of all lists whose key fits, one for each code; the earlier list has the say. */
+function joinedRows(call: Call, fits: (key: string) => boolean): HelpRow[] | undefined {
+  const fitting = lists.filter(([key]) => fits(key));
+  if (!fitting.length) return undefined;
+  const [first = [], ...others] = fitting.map(([, list]) => rowsIn(list, call));
+  const joined = first.map(row => ({ ...row }));
+  for (const row of others.flat()) {
+    const known = joined.find(({ code }) => code === row.code);
+    if (known) Object.assign(known, { ...row, ...known });
+    else joined.push({ ...row });
+  }
+  return joined;
+}
 
 function rowsOf(call: Call): readonly HelpRow[] | undefined {
-  const helpCode = call.field('HelpCode');
-  const list = lists.get(`${helpCode} ${call.field('Param1')}`) ?? lists.get(helpCode);
-  return typeof list === 'function' ? list(call) : list;
+  const [helpCode, param1] = [call.field('HelpCode'), call.field('Param1')];
+  const rows = joinedRows(call, key => key === `${helpCode} ${param1}`) ?? joinedRows(call, key => key === helpCode);
+  if (rows || param1 || !isResolving(call)) return rows;
+  // Without the first parameter, only the general master still finds a code.
+  const ofAnyParameter = joinedRows(call, key => key.startsWith(`${helpCode} `));
+  return ofAnyParameter && helpCode !== generalMaster ? [] : ofAnyParameter;
 }
 
 /** A row as the lookups read it, with its code in front unless they want only the text. */

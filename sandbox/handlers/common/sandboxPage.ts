@@ -3,15 +3,12 @@ import { demoPassword, demoPin, demoUsers } from '../../company/users';
 import type { Call, Handlers } from '../../handler';
 import page from '../../page/index.html?raw';
 import { avatar } from '../../pictures/avatar';
-import type { Switches } from '../../switches';
+import { switchAreas, type Switches } from '../../switches';
 
 function setSwitches(call: Call) {
   const { switches } = call;
   for (const name of Object.keys(switches) as (keyof Switches)[]) {
-    if (name in call.body)
-      Object.assign(switches, {
-        [name]: typeof switches[name] === 'number' ? Number(call.body[name]) : call.body[name],
-      });
+    if (name in call.body) Object.assign(switches, { [name]: call.body[name] });
   }
   if (call.body.endSessions) call.office.sessions.endAll();
 }
@@ -34,6 +31,7 @@ export default {
           picture: `data:image/svg+xml,${encodeURIComponent(avatar(employee))}`,
         };
       }),
+      switchAreas,
       switches: call.switches,
       messages: call.office.messages.slice(-5).reverse(),
     };

@@ -1,112 +1,5 @@
-import { burmese } from '../../company/burmese';
+import { cultures, wordings, type Wording } from '../../company/wording';
 import { withoutSignIn, type Handlers } from '../../handler';
-
-const cultures = { en: 'en-US', th: 'th-TH', my: 'my-MM' } as const;
-type Wording = Partial<Record<keyof typeof cultures, string>>;
-
-/** The company's own wording where it differs from the app's, or where the app has none. */
-// prettier-ignore
-const ownWordings: Record<string, Wording> = {
-  SingleSignOn: { th: 'บัญชีบริษัท' },
-  JoinHere: { th: 'เข้าร่วมที่นี่' },
-  Optional: { th: 'ไม่บังคับ' },
-  ManpowerBudget: { th: 'ตามแผน' },
-  ManpowerActual: { th: 'ปัจจุบัน' },
-  ManpowerVariance: { th: 'ผลต่าง' },
-  ActualSummary: { th: 'สรุปเวลาจริง' },
-  ShiftCategory: { th: 'ประเภทกะ' },
-  InCharge: { th: 'ผู้รับผิดชอบ' },
-  SHHour: { th: 'ชม.' },
-  SHTimes: { th: 'ครั้ง' },
-  MBConfrimExpired: { en: 'You have been away for a while. Please sign in again.', th: 'คุณไม่ได้ใช้งานระยะหนึ่ง กรุณาเข้าสู่ระบบอีกครั้ง', my: 'သင် ခဏ အသုံးမပြုဘဲ နေခဲ့သည်။ အကောင့် ပြန်ဝင်ပါ။' },
-  PleaseInputOTP: { en: 'Please enter the code.', th: 'กรุณากรอกรหัส', my: 'ကုဒ်ကို ဖြည့်ပါ။' },
-  VerifyOTP: { en: 'Check the code', th: 'ตรวจสอบรหัส', my: 'ကုဒ် စစ်ဆေးရန်' },
-  Total: { en: 'Total', th: 'รวม', my: 'စုစုပေါင်း' },
-  Selected: { en: 'Selected', th: 'ที่เลือก', my: 'ရွေးထားသည်' },
-  Today: { en: 'Today', th: 'วันนี้', my: 'ယနေ့' },
-  WorkingDay: { en: 'Working day', th: 'วันทำงาน', my: 'အလုပ်ရက်' },
-  Holiday: { en: 'Public holiday', th: 'วันหยุดนักขัตฤกษ์', my: 'အများပြည်သူ ရုံးပိတ်ရက်' },
-  DayOff: { en: 'Day off', th: 'วันหยุด', my: 'နားရက်' },
-  DateOfBirth: { en: 'Date of birth', th: 'วันเกิด', my: 'မွေးသက္ကရာဇ်' },
-  PersonalInfo: { en: 'Personal information', th: 'ข้อมูลส่วนบุคคล', my: 'ကိုယ်ရေးအချက်အလက်' },
-  Asset: { en: 'Assets', th: 'ทรัพย์สิน', my: 'ပစ္စည်းများ' },
-  OnDuty: { en: 'On duty', th: 'เข้าเวร', my: 'တာဝန်ကျ' },
-  OnCall: { en: 'On call', th: 'รอเรียก', my: 'အခေါ်စောင့်' },
-  StandBy: { en: 'Stand-by', th: 'สำรอง', my: 'အသင့်စောင့်' },
-  Incharge: { en: 'In charge', th: 'ผู้รับผิดชอบ', my: 'တာဝန်ခံ' },
-  ExchangeWith: { en: 'Exchange with', th: 'แลกกับ', my: 'လဲလှယ်သူ' },
-  AlertAbsence: { en: 'Absent', th: 'ขาดงาน', my: 'အလုပ်ပျက်' },
-  AlertOffsite: { en: 'Off site', th: 'นอกสถานที่', my: 'ပြင်ပ' },
-  ApprovedLeave: { en: 'Approved leave', th: 'ลาที่อนุมัติแล้ว', my: 'အတည်ပြုပြီး ခွင့်' },
-  LeaveWaitingForApproval: { en: 'Leave awaiting approval', th: 'ลารออนุมัติ', my: 'အတည်ပြုရန် စောင့်နေသော ခွင့်' },
-  ApprovedOT: { en: 'Approved overtime', th: 'ล่วงเวลาที่อนุมัติแล้ว', my: 'အတည်ပြုပြီး အချိန်ပို' },
-  OTWaitingForApproval: { en: 'Overtime awaiting approval', th: 'ล่วงเวลารออนุมัติ', my: 'အတည်ပြုရန် စောင့်နေသော အချိန်ပို' },
-  SuggestedOT: { en: 'Suggested overtime', th: 'ล่วงเวลาที่แนะนำ', my: 'အကြံပြုထားသော အချိန်ပို' },
-  ApprovedShift: { en: 'Approved shift', th: 'กะที่อนุมัติแล้ว', my: 'အတည်ပြုပြီး အဆိုင်း' },
-  ShiftWaitingForApproval: { en: 'Shift awaiting approval', th: 'กะรออนุมัติ', my: 'အတည်ပြုရန် စောင့်နေသော အဆိုင်း' },
-  WaitingQueue: { en: 'Waiting', th: 'รอคิว', my: 'စောင့်ဆိုင်းဆဲ' },
-  Processing: { en: 'In progress', th: 'กำลังดำเนินการ', my: 'ဆောင်ရွက်နေသည်' },
-  Fail: { en: 'Failed', th: 'ไม่สำเร็จ', my: 'မအောင်မြင်ပါ' },
-  DayType: { en: 'Kind of day', th: 'ประเภทวัน', my: 'နေ့အမျိုးအစား' },
-  ProcessStatus: { en: 'Progress', th: 'ความคืบหน้า', my: 'တိုးတက်မှု' },
-  ShiftGroupDay: { en: 'Day shift', th: 'กะเช้า', my: 'နေ့ဆိုင်း' },
-  ShiftGroupAfternoon: { en: 'Afternoon shift', th: 'กะบ่าย', my: 'နေ့လယ်ဆိုင်း' },
-  ShiftGroupNight: { en: 'Night shift', th: 'กะดึก', my: 'ညဆိုင်း' },
-  HR: { en: 'HR', th: 'ฝ่ายบุคคล', my: 'လူ့စွမ်းအားဌာန' },
-  AttndTimes: { en: 'Times', th: 'เวลาเข้างาน', my: 'အလုပ်ချိန်များ' },
-  CalendarStatus: { en: 'Status', th: 'สถานะ', my: 'အခြေအနေ' },
-  Status: { en: 'Status', th: 'สถานะ', my: 'အခြေအနေ' },
-  StatusPending: { en: 'Pending', th: 'รอดำเนินการ', my: 'စောင့်ဆိုင်းဆဲ' },
-  ManpowerPending: { en: 'Pending', th: 'รอดำเนินการ', my: 'စောင့်ဆိုင်းဆဲ' },
-  ManpowerNonEmployee: { en: 'Contractors', th: 'พนักงานภายนอก', my: 'ပြင်ပလုပ်သား' },
-  MPExpectedDate: { en: 'Expected date', th: 'วันที่คาดไว้', my: 'မျှော်မှန်းရက်' },
-  MPACTUNPLAN: { en: 'Unplanned', th: 'นอกแผน', my: 'အစီအစဉ်ပြင်ပ' },
-  TurnoverRate: { en: 'Turnover', th: 'อัตราการลาออก', my: 'အလုပ်ထွက်နှုန်း' },
-  OUName: { en: 'Unit', th: 'หน่วยงาน', my: 'ဌာန' },
-  OUCode: { en: 'Unit code', th: 'รหัสหน่วยงาน', my: 'ဌာနကုဒ်' },
-  Refocus: { en: 'Find me', th: 'ตำแหน่งของฉัน', my: 'ကျွန်ုပ် ရှိရာ' },
-  Refresh: { en: 'Refresh', th: 'รีเฟรช', my: 'ပြန်ဖွင့်ရန်' },
-  NameThePlace: { en: 'Name this place', th: 'ตั้งชื่อสถานที่', my: 'ဤနေရာကို အမည်ပေးပါ' },
-  TimeClock: { en: 'Time clock', th: 'ลงเวลา', my: 'အချိန်မှတ်ရန်' },
-  TimeClockHistory: { en: 'Time log', th: 'ประวัติลงเวลา', my: 'အချိန်မှတ်တမ်း' },
-  MinTimeIn: { en: 'First in', th: 'เข้าแรก', my: 'ပထမဆုံး အဝင်' },
-  MaxTimeOut: { en: 'Last out', th: 'ออกสุดท้าย', my: 'နောက်ဆုံး အထွက်' },
-  TAG: { en: 'Tag', th: 'แท็ก', my: 'အမှတ်အသား' },
-  MAP: { en: 'Map', th: 'แผนที่', my: 'မြေပုံ' },
-  DEL: { en: 'Delete', th: 'ลบ', my: 'ဖျက်ရန်' },
-  ConfirmDelete: { en: 'Delete this entry?', th: 'ลบรายการนี้หรือไม่', my: 'ဤအချက်အလက်ကို ဖျက်မည်လား။' },
-  Active: { en: 'In use', th: 'ใช้งาน', my: 'အသုံးပြုဆဲ' },
-  EmployeeGroup: { en: 'Employee group', th: 'กลุ่มพนักงาน', my: 'ဝန်ထမ်းအုပ်စု' },
-  AllowsAnywhere: { en: 'Anywhere', th: 'ทุกที่', my: 'မည်သည့်နေရာမဆို' },
-  LocationCode: { en: 'Location code', th: 'รหัสสถานที่', my: 'နေရာကုဒ်' },
-  LocationMapping: { en: 'Groups of this location', th: 'กลุ่มของสถานที่นี้', my: 'ဤနေရာ၏ အုပ်စုများ' },
-  DescriptionL: { en: 'Name (Thai)', th: 'ชื่อ (ไทย)', my: 'အမည် (ထိုင်း)' },
-  DescriptionI: { en: 'Name (English)', th: 'ชื่อ (อังกฤษ)', my: 'အမည် (အင်္ဂလိပ်)' },
-  TimeZone: { en: 'Time zone', th: 'เขตเวลา', my: 'အချိန်ဇုန်' },
-  DistanceM: { en: 'Distance (m)', th: 'ระยะทาง (ม.)', my: 'အကွာအဝေး (မီတာ)' },
-  LatitudeN: { en: 'Latitude', th: 'ละติจูด', my: 'လတ္တီတွဒ်' },
-  LongtitudeW: { en: 'Longitude', th: 'ลองจิจูด', my: 'လောင်ဂျီတွဒ်' },
-  ProbationSign: { en: 'Signature', th: 'ลายเซ็น', my: 'လက်မှတ်' },
-  ProbationUndo: { en: 'Undo', th: 'เลิกทำ', my: 'နောက်ပြန်ဆုတ်ရန်' },
-  KPIScore: { en: 'KPI score', th: 'คะแนน KPI', my: 'KPI ရမှတ်' },
-  UDScore1: { en: 'Attitude', th: 'ทัศนคติ', my: 'သဘောထား' },
-  UDScore2: { en: 'Teamwork', th: 'การทำงานเป็นทีม', my: 'အဖွဲ့လိုက် လုပ်ဆောင်မှု' },
-  UDScore3: { en: 'Learning', th: 'การเรียนรู้', my: 'သင်ယူမှု' },
-  YourScore: { en: 'Your score', th: 'คะแนนของคุณ', my: 'သင့်ရမှတ်' },
-  Compensation: { en: 'Compensation', th: 'ค่าตอบแทน', my: 'လစာနှင့် ခံစားခွင့်' },
-  ReportedDeduction: { en: 'Reported deduction', th: 'รายการหักที่แจ้ง', my: 'တင်ပြထားသော နုတ်ငွေ' },
-  CurrentCompany: { en: 'Current company', th: 'บริษัทปัจจุบัน', my: 'လက်ရှိ ကုမ္ပဏီ' },
-  NewCompany: { en: 'New company', th: 'บริษัทใหม่', my: 'ကုမ္ပဏီအသစ်' },
-  Barcode: { en: 'Bar code', th: 'บาร์โค้ด', my: 'ဘားကုဒ်' },
-  QRCode: { en: 'QR code', th: 'คิวอาร์โค้ด', my: 'QR ကုဒ်' },
-  NameCard: { en: 'Name card', th: 'นามบัตร', my: 'အမည်ကတ်' },
-  DownloadQRCode: { en: 'Save QR code', th: 'บันทึกคิวอาร์โค้ด', my: 'QR ကုဒ် သိမ်းရန်' },
-  DownloadBarcode: { en: 'Save bar code', th: 'บันทึกบาร์โค้ด', my: 'ဘားကုဒ် သိမ်းရန်' },
-  DownloadNameCard: { en: 'Save name card', th: 'บันทึกนามบัตร', my: 'အမည်ကတ် သိမ်းရန်' },
-};
-
-const wordings = new Map(Object.entries(ownWordings));
-for (const [key, my] of Object.entries(burmese)) wordings.set(key, { ...wordings.get(key), my });
 
 const textItem = ([key, wording]: [string, Wording]) => ({
   SC31_ResourceKey: key,
@@ -117,6 +10,8 @@ const textItem = ([key, wording]: [string, Wording]) => ({
 });
 
 export default {
-  /** Tells all that the company has worded, also what was not asked for. */
-  'Handler/GetResourceKey.ashx': withoutSignIn(() => [...wordings].map(textItem)),
+  'Handler/GetResourceKey.ashx': withoutSignIn(call => {
+    const asked = new Set<string>(JSON.parse(call.field('ResourceKeyParam') || '[]'));
+    return [...wordings].filter(([key]) => asked.has(key)).map(textItem);
+  }),
 } satisfies Handlers;

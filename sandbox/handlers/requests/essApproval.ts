@@ -87,7 +87,7 @@ function decide(call: Call) {
 
 const cancel = (call: Call) =>
   onEach(call, ['Cancellation received', 'รับคำขอยกเลิกแล้ว'], request => {
-    const isDone = request?.employeeId === call.employee.id && requestStore(call.office).cancel(request);
+    const isDone = request?.filerId === call.employee.id && requestStore(call.office).cancel(request);
     return isDone ? null : ['This request cannot be cancelled any more.', 'ไม่สามารถยกเลิกคำขอนี้ได้'];
   });
 
@@ -191,8 +191,7 @@ export default {
       return listReply(call, kind => requestStore(call.office).waitingFor(call.employee.id, kind));
     },
     SetListPendingMobile: decide,
-    GetListMyRequestMobile: call =>
-      listReply(call, kind => requestStore(call.office).requestsOf(call.employee.id, kind)),
+    GetListMyRequestMobile: call => listReply(call, kind => requestStore(call.office).filedBy(call.employee.id, kind)),
     SetListMyRequestMobile: cancel,
     GetTimeSheetDetail: timeSheetDetail,
     GetListInboxMobile: inbox,

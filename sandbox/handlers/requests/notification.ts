@@ -8,7 +8,7 @@ function counts(call: Call) {
   fileCrewRequests(call);
   const requests = requestStore(call.office);
   const toDecide = requests.waitingFor(call.employee.id);
-  const own = requests.requestsOf(call.employee.id);
+  const own = requests.filedBy(call.employee.id);
   const inbox = requests.inboxOf(call.user.id);
   const byKind = Object.keys(kindWords).map(kind => ({
     kind,

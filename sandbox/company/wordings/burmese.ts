@@ -1,6 +1,8 @@
+import type { Wordings } from '../wording';
+
 /** What Lantern Bay's colleagues from Myanmar read where the app itself has no Burmese. */
 // prettier-ignore
-export const burmese: Record<string, string> = {
+const burmese: Record<string, string> = {
   // Around every screen
   Home: 'ပင်မ',
   More: 'ပိုမို',
@@ -395,3 +397,5 @@ export const burmese: Record<string, string> = {
   FindingGPS: 'တည်နေရာ ရှာနေသည်',
   UseLocation: 'ဤတည်နေရာကို သုံးရန်',
 };
+
+export default Object.fromEntries(Object.entries(burmese).map(([key, my]) => [key, { my }])) satisfies Wordings;
