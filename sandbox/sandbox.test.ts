@@ -1,5 +1,7 @@
 import { connectOffice } from '../tests/office';
 import { describe, expect, test } from 'vitest';
+import { byMode, joinModes } from './handler';
+import { renderedFiles } from './handlers/common/files';
 
 async function ask(path: string, fields: Record<string, unknown> = {}, as: 'form' | 'json' = 'form') {
   const body = as === 'json' ? JSON.stringify(fields) : new URLSearchParams(fields as Record<string, string>);
@@ -97,4 +99,48 @@ test('a form arrives as the record that it was made from, and its fields under a
   const form = { 'Reason': 'Dentist', 'Dates[]': '2026-01-05', 'Files[0][Name]': 'a.pdf', 'Files[0][Size]': '12' };
   const body = { Reason: 'Dentist', Dates: ['2026-01-05'], Files: [{ Name: 'a.pdf', Size: '12' }] };
   expect(await ask('Echo?reason=other', form)).toEqual({ body, reason: 'Dentist' });
+});
+
+test('files share a path by their modes, and a mode that two of them claim says so', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const first = byMode({ GET: () => ['got'], SUB: () => ['one'] });
+  office.answer('shared', joinModes('shared', first, byMode({ RQC: () => ['cancelled'], sub: () => ['other'] })));
+  expect(await ask('shared', { Mode: 'MB', MDE: 'get' })).toEqual(['got']);
+  expect(await ask('shared', { MBACT: 'RQC' })).toEqual(['cancelled']);
+  expect(await ask('shared', { MMTYPE: 'SUB' })).toBe(500);
+
+  const path = 'Handler/FileRender.ashx';
+  const slips = renderedFiles({ Slip: () => ({ name: 'slip.pdf', bytes: Buffer.from('[1]') }) })[path];
+  office.answer(path, joinModes(path, slips, renderedFiles({ Report: () => undefined })[path]!));
+  const render = (SUBTYPE: string) => ask(path, { MODE: 'DOWNLOAD', SUBTYPE });
+  expect([await render('slip'), await render('Report'), await render('Other')]).toEqual([[1], 404, 400]);
+});
+
+test('a menu is granted to one user, or withheld, whatever the role', async () => {
+  const office = await connectOffice({ signedInAs: 'lb0039' });
+  office.company.user('lb0039')!.withheldMenus.push('ETM0000122');
+  const access = JSON.stringify((await whoAmI()).MenuAccess);
+  for (const menus of [access, JSON.stringify(await ask('K5/SysHandler/MobileMenuHierarchy.ashx'))]) {
+    expect(menus).toContain('HRM0000071');
+    expect(menus).not.toMatch(/ETM0000122|MP00000021/);
+  }
+});
+
+test.each<[fields: Record<string, string>, names: string[]]>([
+  [{ HelpCode: 'CMGMC00001', Param1: 'HRM0005', Code: 'MM' }, ['Burmese']],
+  [{ HelpCode: 'CMGMC00001', Param1: 'GGN0012', Code: 'MM' }, ['Myanmar']],
+  [{ HelpCode: 'CMGMC00001', Code: 'URG' }, ['Urgent order']],
+  [{ HelpCode: 'LVMAS00002', Param1: 'ANN', Param2: '10010', Code: 'REST' }, ['Rest']],
+  [{ HelpCode: 'LVMAS00002', Param1: 'ANN', Code: 'REST' }, []],
+  [{ HelpCode: 'LVEMP00002', Code: 'ANN' }, []],
+])('the code of %j is named %j', async (fields, names) => {
+  await connectOffice({ signedInAs: 'employee' });
+  const records = await ask('HelpSearch/AutoCompleteMultipleValue.ashx', { ...fields, ShowOnlyDesc: 'true' });
+  expect(records.map(({ Desc }: { Desc: string }) => Desc)).toEqual(names);
+});
+
+test('only the texts that were asked for are told', async () => {
+  await connectOffice();
+  const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["Today", "Unknown"]' });
+  expect(texts).toMatchObject([{ SC31_ResourceKey: 'Today' }]);
 });

@@ -31,8 +31,10 @@ export function daysText(days: readonly string[]): string {
   return runs.map(run => [...new Set([run[0]!, run.at(-1)!])].map(dayFirst).join(' - ')).join(' · ');
 }
 
-/** A day as handlers get it: "2024-12-31", or day-first as "31/12/2024"; empty for anything else. */
+/** A day as handlers get it: "2024-12-31", day-first as "31/12/2024", or "/Date(…)/"; empty for anything else. */
 export function readDay(text: string): string {
+  const [, milliseconds] = /^\/Date\((-?\d+)/.exec(text) ?? [];
+  if (milliseconds) return textOf(new Date(Number(milliseconds)));
   const [, day, month, year] = /^(\d\d)\/(\d\d)\/(\d{4})/.exec(text) ?? [];
   if (year) return `${year}-${month}-${day}`;
   return /^\d{4}-\d\d-\d\d/.exec(text)?.[0] ?? '';
@@ -40,3 +42,6 @@ export function readDay(text: string): string {
 
 /** Day-first, as some handlers answer. */
 export const dayFirst = (day: string) => day.split('-').reverse().join('/');
+
+/** A day as stored records carry it: its midnight in milliseconds. Empty stays empty. */
+export const jsonDate = (day: string) => day && `/Date(${dateOf(day).getTime()})/`;

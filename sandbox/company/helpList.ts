@@ -32,3 +32,9 @@ export const needing =
   (fields: string[], list: HelpList): HelpList =>
   call =>
     isResolving(call) && !fields.every(name => call.field(name)) ? [] : rowsIn(list, call);
+
+/** A lookup's value as a record is stored with it: plain codes, joined by commas. */
+export function plainCodes(value: unknown): string {
+  const text = String(value ?? '');
+  return text.startsWith('[') ? (JSON.parse(text) as { Code: string }[]).map(({ Code }) => Code).join(',') : text;
+}

@@ -1,5 +1,5 @@
 import type { Call } from '../call';
-import { dayFirst, daysText } from './days';
+import { daysText, jsonDate } from './days';
 import type { CompanyRequest, Words } from './requests';
 import { statusWords } from './transactionSteps';
 
@@ -62,7 +62,7 @@ export function requestRow(call: Call, request: CompanyRequest): object {
     EmployeeImageCode: employee.imageCode,
     CreateByUserID: request.createdBy,
     CreateByRoleID: request.createdAs,
-    EffectiveDate: first && dayFirst(first),
+    EffectiveDate: jsonDate(first),
     EffectiveDateString: first,
     DateDetail: daysText(dates),
     Status: status,

@@ -1,4 +1,6 @@
 import { maySee, type AttendanceKinds } from '..';
+import { jsonDate } from '../../company/days';
+import { plainCodes } from '../../company/helpList';
 import { codeIn, daysOf, findLeaveType, leaveLeft, leaveUnit, type LeaveUnit } from '../../company/leaveTypes';
 import { isTaken, requestStore, type CompanyRequest } from '../../company/requests';
 import type { Call } from '../../handler';
@@ -84,16 +86,21 @@ const unitText = (call: Call, { days, hours, total }: LeaveUnit) =>
 
 function asForm(call: Call, request: CompanyRequest): LeaveRecord {
   const employee = call.company.employee(request.employeeId)!;
-  const type = findLeaveType(codeIn(request.record.LVType))!;
-  const unit = leaveUnit(employee, request.record);
+  const { record } = request;
+  const unit = leaveUnit(employee, record);
   const isOwn = request.employeeId === call.employee.id;
   return {
     ...empty,
-    ...request.record,
+    ...record,
     TransID: request.id,
     EmployeeID: employee.id,
     EmployeeName: call.say(employee.nameI, employee.nameL),
-    LVType: JSON.stringify([{ Code: type.code, Desc: call.say(type.nameI, type.nameL) }]),
+    DateFrom: jsonDate(String(record.DateFrom ?? '')),
+    DateTo: jsonDate(String(record.DateTo ?? '')),
+    LVType: plainCodes(record.LVType),
+    LVReason: plainCodes(record.LVReason),
+    LVSubReason: plainCodes(record.LVSubReason),
+    LVCCList: plainCodes(record.LVCCList),
     LVStatus: request.status,
     LVIsEditor: isOwn,
     LVAllowApply: isOwn && isTaken(request),

@@ -1,5 +1,5 @@
 import type { Call } from '../../call';
-import { rows, type HelpLists, type HelpRow } from '../helpList';
+import { needing, rows, type HelpLists, type HelpRow } from '../helpList';
 
 /** Places by what they lie in: a list for each country, province, city or district. */
 const states = {
@@ -26,7 +26,7 @@ const within = (lists: Record<string, HelpRow[]>, field: string) => (call: Call)
 export default {
   'CMADR00001': within(states, 'Param1'),
   'CMGMC00001 TH': call => (call.field('Param2') ? within(provinces, 'Param2')(call) : Object.values(provinces).flat()),
-  'CMADR00003': within(cities, 'Param2'),
-  'CMADR00004': within(districts, 'Param2'),
-  'CMADR00005': within(areas, 'Param2'),
+  'CMADR00003': needing(['Param1'], within(cities, 'Param2')),
+  'CMADR00004': needing(['Param1'], within(districts, 'Param2')),
+  'CMADR00005': needing(['Param1'], within(areas, 'Param2')),
 } satisfies HelpLists;

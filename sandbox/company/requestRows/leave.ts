@@ -1,4 +1,5 @@
-import helpLists from '../helpLists/leave';
+import type { HelpRow } from '../helpList';
+import { leaveReasons, leaveSubReasons } from '../helpLists/leave';
 import { codeIn, findLeaveType, leaveUnit } from '../leaveTypes';
 import type { RequestRows } from '../requestRow';
 
@@ -6,8 +7,8 @@ export default {
   LV(call, { employeeId, record }) {
     const type = findLeaveType(codeIn(record.LVType))!;
     const { days, hours, total } = leaveUnit(call.company.employee(employeeId)!, record);
-    const reasonOf = (list: 'LVMAS00002' | 'LVMAS00008', field: string) => {
-      const reason = helpLists[list].find(({ code }) => code === codeIn(record[field]));
+    const reasonOf = (list: HelpRow[], field: string) => {
+      const reason = list.find(({ code }) => code === codeIn(record[field]));
       return reason ? call.say(reason.nameI, reason.nameL ?? reason.nameI) : '';
     };
     return {
@@ -17,8 +18,8 @@ export default {
       UnitDetail: hours
         ? `${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}`
         : `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')}`,
-      ReasonDetail: reasonOf('LVMAS00002', 'LVReason'),
-      SubReason: reasonOf('LVMAS00008', 'LVSubReason'),
+      ReasonDetail: reasonOf(leaveReasons, 'LVReason'),
+      SubReason: reasonOf(leaveSubReasons, 'LVSubReason'),
       Remark: record.LVRemark ?? '',
     };
   },

@@ -1,4 +1,4 @@
-import { dayFirst } from '../days';
+import { jsonDate } from '../days';
 import type { SampleRequests } from '../requests';
 import { day, fileSample, malee } from '../sampleRequest';
 
@@ -7,7 +7,7 @@ export default (requests => {
     BusinessUnitDesc: ['Sales, Bangkok', 'ฝ่ายขาย กรุงเทพฯ'],
     PositionDesc: ['Sales Representative', 'พนักงานขาย'],
     NoOfVacant: 2,
-    EffectiveDateFrom: dayFirst(day(45)),
+    EffectiveDateFrom: jsonDate(day(45)),
     BUCode: 'SAL',
     HierarchyCode: 'MAIN',
     ObjectCode: 'POS',

@@ -1,4 +1,4 @@
-import { dayFirst } from '../days';
+import { jsonDate } from '../days';
 import type { SampleRequests } from '../requests';
 import { day, fileSample, malee } from '../sampleRequest';
 
@@ -8,7 +8,7 @@ export default (requests => {
     TypeDesc: ['Transfer', 'โอนย้าย'],
     MovementRoute: 'goTabMenu.transfer',
     MenuCode: 'EHRM000081',
-    EffectiveDateFrom: dayFirst(day(60)),
+    EffectiveDateFrom: jsonDate(day(60)),
     ReasonDetail: ['Closer to home', 'ใกล้บ้าน'],
     DataDetail: ['Marketing, Bangkok', 'การตลาด กรุงเทพฯ'],
   });

@@ -1,5 +1,5 @@
 import { fileCrewRequests } from '../../company/busyApprover';
-import { dayFirst } from '../../company/days';
+import { dayFirst, jsonDate } from '../../company/days';
 import { kindWords, requestRow } from '../../company/requestRow';
 import { requestStore, type CompanyRequest, type Words } from '../../company/requests';
 import type { LinkedMessage } from '../../company/sampleRequests/messages';
@@ -155,8 +155,8 @@ function inbox(call: Call) {
       Versioning: version,
       Title: call.say(...title),
       Description: call.say(...text),
-      NotifiedDate: dayFirst(on),
-      CreatedDate: dayFirst(on),
+      NotifiedDate: jsonDate(on),
+      CreatedDate: jsonDate(on),
       Unread: isUnread,
       PIN: isPinned,
       OptionsType: 'POPUP',

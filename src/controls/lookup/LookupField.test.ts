@@ -21,6 +21,7 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
   const app = createApp(() =>
     h(LookupField, {
       'helpCode': 'LVEMP00002',
+      'xmlParam': '<Attr2>10010</Attr2>',
       'onlyDesc': true,
       'clearable': true,
       ...settings,

@@ -1,3 +1,4 @@
+import { readDay } from '@/controls/dates/days';
 import { copy } from '@/core/values/copy';
 import { postedDates, type RequestDates } from './dates';
 import type { AttendanceKind } from './kind';
@@ -43,7 +44,8 @@ export function bindRecord(kind: AttendanceKind, record: AttendanceRecord, reply
   for (const [name, value] of Object.entries(renamed(reply, new Map(spelling)))) {
     if (ownFields.has(name)) continue;
     if (isNew) record[name] ??= Array.isArray(value) ? copy(value) : '';
-    else if (value || !(name === 'DateFrom' || name === 'DateTo')) record[name] = copy(value) || '';
+    else if (name === 'DateFrom' || name === 'DateTo') record[name] = readDay(String(value ?? '')) || record[name];
+    else record[name] = copy(value) || '';
   }
 }
 

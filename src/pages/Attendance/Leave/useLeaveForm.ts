@@ -1,8 +1,10 @@
 import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
+import { AppRoot } from '@/AppRoot';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
 import { readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
+import { generateXMLParam } from '@/core/values/xmlParam';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
@@ -238,7 +240,14 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   });
 
   const facts = useLeaveFacts(record, screen);
+  /** Narrows the leave types to those of the employee on these days; a stored type is named only with it. */
+  const typeFilter = computed(() => {
+    const from = record.DateFrom || today();
+    return generateXMLParam(AppRoot.CompanyCode, empID.value, from, record.DateTo || from);
+  });
+
   return {
+    typeFilter,
     leave: record,
     ...facts,
     dataBaseType: computed(() => {
