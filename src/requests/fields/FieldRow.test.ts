@@ -46,7 +46,10 @@ async function type(text: string, caret = text.length): Promise<HTMLInputElement
 }
 
 test('a code that gets its name is no change; a pick and Clear are', async () => {
-  const { record, changes } = show({ kind: 'lookup', settings: { helpCode: 'LVEMP00002', clearable: true } }, 'SICK');
+  const { record, changes } = show(
+    { kind: 'lookup', settings: { helpCode: 'LVEMP00002', xmlParam: '10010', clearable: true } },
+    'SICK',
+  );
   await vi.waitFor(() => expect(record.value).toContain('Sick leave'));
   expect(changes).toEqual([]);
   await tap('.popup-block');
