@@ -3,7 +3,7 @@ import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { connectOffice } from '../../../tests/office';
 import GeneratedField, { type FieldDescription } from './GeneratedField.vue';
 import { assign } from './named';
-import { convertCurrency } from './typingRules';
+import { amountOf, convertCurrency, digits, writeAmount, type AmountField } from './typingRules';
 
 /** A field of a screen whose record holds its value as `model.rows[0].Value`. */
 function show(field: FieldDescription, Value: unknown = '', more: Record<string, unknown> = {}) {
@@ -157,3 +157,23 @@ test.each([
   [null, null],
   ['n/a', 'n/a'],
 ])('%j as money is %j', (amount, money) => expect(convertCurrency(amount)).toBe(money));
+
+test.each<[unknown, AmountField, unknown]>([
+  [1234.5, { type: 'CURRENCY', maxvalue: null }, '1,234.50'],
+  [null, { type: 'currency' }, '0.00'],
+  [0.1 + 0.2 - 0.3, { type: 'currency' }, '0.00'],
+  ['1,250', { type: 'decimal', maxvalue: '100' }, '100.00'],
+  [-5, { type: 'numeric', conditionclear: 'value<0' }, ''],
+  [-13.7563, { type: 'cdecimal', mdparam1: 6 }, '-13.756300'],
+  [2024, { type: 'yearbox' }, 2024],
+])('%j, set by code in %j, is held as %j', (value, field, held) => {
+  expect(writeAmount(value, field)).toBe(held);
+});
+
+test('an amount is read with its commas, and what is none counts as zero', () => {
+  expect(['1,234.50', '-7', 12.5, 1e-7, '', null, 'none'].map(amountOf)).toEqual([1234.5, -7, 12.5, 1e-7, 0, 0, 0]);
+});
+
+test('strict digits drop other keys before the length is counted', () => {
+  expect(digits({ length: 3, strict: true }).keep('1.a2-34')).toBe('123');
+});

@@ -10,7 +10,7 @@ import TextAreaInput from '@/controls/typing/TextAreaInput.vue';
 import CheckField from './CheckField.vue';
 import PlainField from './PlainField.vue';
 import TypedInput from './TypedInput.vue';
-import { amount, digits, type TypingRule } from './typingRules';
+import { amountRules, digits, type TypingRule } from './typingRules';
 
 /** The parts of a field's description that only some types take. */
 export type FieldPart = 'search' | 'choices' | 'limits' | 'sides' | 'times' | 'days';
@@ -61,10 +61,10 @@ const types = new Map(
     timepicker: time,
     time,
 
-    currency: typed(amount({ places: 2, grouped: true, zero: true })),
-    decimal: typed(amount({ places: 2, grouped: true })),
-    cdecimal: typed(amount({ length: 29 })),
-    numeric: typed(amount({ places: 0 })),
+    currency: typed(amountRules.currency),
+    decimal: typed(amountRules.decimal),
+    cdecimal: typed(amountRules.cdecimal),
+    numeric: typed(amountRules.numeric),
     number: typed(digits({ length: 2, max: 10 })),
     yearbox: typed(digits({ length: 4 })),
     identitycard: typed(digits({ length: 13, asText: true, hint: 'IDCard' })),

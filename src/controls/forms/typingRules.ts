@@ -15,6 +15,8 @@ export interface AmountLimits {
 /** How an input treats what is typed into it. */
 export interface TypingRule {
   keypad: 'decimal' | 'numeric';
+  /** It may be below zero, also where the keypad has no minus. */
+  signed?: boolean;
   /** The key of the text in an empty input. */
   hint?: string;
   /** What stays of a typed text. */
@@ -41,15 +43,17 @@ interface AmountKind {
   grouped?: boolean;
   /** An emptied field holds zero. */
   zero?: boolean;
+  signed?: boolean;
 }
 
 /** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
-export function amount({ length = 12, places, grouped, zero }: AmountKind): TypingRule {
+export function amount({ length = 12, places, grouped, zero, signed }: AmountKind): TypingRule {
   const placesOf = (limits: AmountLimits) => places ?? Number(/^\d+$/.exec(String(limits.places))?.[0] ?? 2);
   const write = (value: Value, limits: AmountLimits) =>
     grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits));
   return {
     keypad: places === 0 ? 'numeric' : 'decimal',
+    signed,
     keep: text => text.slice(0, length),
     read: text => (/^\d*$/.test(text) ? text : undefined),
     none: '',
@@ -74,21 +78,61 @@ export function amount({ length = 12, places, grouped, zero }: AmountKind): Typi
   };
 }
 
+/** The kinds of amounts, by the names that the back office gives their fields. */
+export const amountRules = {
+  currency: amount({ places: 2, grouped: true, zero: true }),
+  decimal: amount({ places: 2, grouped: true }),
+  cdecimal: amount({ length: 29, signed: true }),
+  numeric: amount({ places: 0 }),
+};
+
+/** What of a field's description bears on its amount. */
+export interface AmountField {
+  type?: string | null;
+  maxvalue?: string | number | null;
+  conditionclear?: string | null;
+  mdparam1?: string | number | null;
+}
+
+export const limitsOf = ({ maxvalue, conditionclear, mdparam1 }: AmountField): AmountLimits => ({
+  max: maxvalue ?? undefined,
+  clearWhen: conditionclear ?? undefined,
+  places: mdparam1 ?? undefined,
+});
+
+/** What is left of a subtraction may be so small that it would be written with an exponent. */
+const asTyped = (value: unknown) =>
+  typeof value === 'number' && String(value).includes('e-') ? value.toFixed(20) : String(value ?? '');
+
+/** A value that code sets, as its field would hold it had it been typed and left. Other fields' values stay as they are. */
+export function writeAmount<Held>(value: Held, field: AmountField): Held | string {
+  const rule = Object.entries(amountRules).find(([type]) => type === field.type?.toLowerCase())?.[1];
+  return rule?.finish?.(asTyped(value), limitsOf(field)) ?? value;
+}
+
+/** The number in an amount such as "1,234.50"; 0 where there is none. */
+export const amountOf = (value: unknown) => Number(numeralIn(asTyped(value)));
+
 interface DigitsKind {
   length: number;
   /** A number above it is taken away at once. */
   max?: number;
   /** Held as a text, which keeps leading zeros. */
   asText?: boolean;
+  /** Other keys do nothing, instead of marking the text as wrong. */
+  strict?: boolean;
   hint?: string;
 }
 
-export function digits({ length, max = Infinity, asText, hint }: DigitsKind): TypingRule {
+export function digits({ length, max = Infinity, asText, strict, hint }: DigitsKind): TypingRule {
   const none = asText ? '' : null;
   return {
     keypad: 'numeric',
     hint,
-    keep: text => (Number(text.slice(0, length)) > max ? '' : text.slice(0, length)),
+    keep(text) {
+      const kept = (strict ? text.replace(/\D/g, '') : text).slice(0, length);
+      return Number(kept) > max ? '' : kept;
+    },
     read: text => (text === '' ? none : /^\d+$/.test(text) ? (asText ? text : Number(text)) : undefined),
     none,
     show: value => String(value ?? ''),
