@@ -1,93 +1,55 @@
-import type { Directive } from 'vue';
+import { longPressDirective } from '@/controls/buttons/longPress';
 import { plainText } from '@/core/known/markup';
 import './tooltip.css';
 
-const pressTime = 500;
-let close = () => {};
+let closeOpenOne = () => {};
 
-interface Pressed extends HTMLElement {
-  tooltipText?: string;
-  endTooltip?(): void;
-}
-
-/** Shows the hint at the element, above it where there is room; one that is too tall starts at the top. */
-function open(element: Pressed): void {
-  close();
-  const bubble = document.createElement('div');
-  bubble.className = 'tooltip';
-  bubble.role = 'tooltip';
-  bubble.textContent = plainText(element.tooltipText);
-  document.body.append(bubble);
+/** Above the element where there is room, else below; a bubble that is too tall for both stands in the middle. */
+export function placeBubble(bubble: HTMLElement, element: HTMLElement): void {
   const place = element.getBoundingClientRect();
-  const { width, height } = bubble.getBoundingClientRect();
+  const { offsetWidth: width, offsetHeight: height } = bubble;
   const left = Math.min(Math.max(12, place.left + (place.width - width) / 2), innerWidth - width - 12);
   const above = place.top - height - 10;
   const below = place.bottom + 10;
   const top =
     above >= 20 ? above : below + height <= innerHeight - 20 ? below : Math.max(20, (innerHeight - height) / 2);
   bubble.style.translate = `${left}px ${top}px`;
-  bubble.classList.add('tooltip-open');
-  const closeOnTap = () => close();
-  addEventListener('pointerdown', closeOnTap, true);
-  document.addEventListener('visibilitychange', closeOnTap);
-  close = () => {
-    removeEventListener('pointerdown', closeOnTap, true);
-    document.removeEventListener('visibilitychange', closeOnTap);
-    bubble.remove();
-    close = () => {};
-  };
 }
 
-function attach(element: Pressed): () => void {
-  let timer = 0;
-  let wasOpened = false;
-  const press = () => {
-    wasOpened = false;
-    clearTimeout(timer);
-    if (!element.tooltipText) return;
-    timer = window.setTimeout(() => {
-      wasOpened = true;
-      open(element);
-    }, pressTime);
+/**
+ * Shows a bubble at its element, as the only one, until something else is touched or scrolled, the app is left, or the
+ * returned function is called.
+ */
+export function showBubble(bubble: HTMLElement, element: HTMLElement, onClose: () => void): () => void {
+  closeOpenOne();
+  placeBubble(bubble, element);
+  bubble.classList.add('tooltip-open');
+  const stop = new AbortController();
+  const close = () => {
+    if (stop.signal.aborted) return;
+    stop.abort();
+    onClose();
   };
-  const lift = () => {
-    clearTimeout(timer);
-    if (wasOpened) close();
-  };
-  // The tap that ends a long press chooses nothing.
-  const swallow = (event: Event) => {
-    if (!wasOpened) return;
-    wasOpened = false;
-    event.stopImmediatePropagation();
-    event.preventDefault();
-  };
-  const noMenu = (event: Event) => element.tooltipText && event.preventDefault();
-  const listeners: [string, (event: Event) => void][] = [
-    ['pointerdown', press],
-    ['pointerup', lift],
-    ['pointercancel', lift],
-    ['pointerleave', lift],
-    ['contextmenu', noMenu],
-  ];
-  for (const [name, listener] of listeners) element.addEventListener(name, listener);
-  element.addEventListener('click', swallow, true);
-  return () => {
-    lift();
-    for (const [name, listener] of listeners) element.removeEventListener(name, listener);
-    element.removeEventListener('click', swallow, true);
-  };
+  const options = { capture: true, signal: stop.signal };
+  const isOn = (part: Element, { target }: Event) => target instanceof Node && part.contains(target);
+  addEventListener('pointerdown', event => isOn(bubble, event) || isOn(element, event) || close(), options);
+  addEventListener('scroll', ({ target }) => target instanceof Node && target.contains(element) && close(), options);
+  document.addEventListener('visibilitychange', close, options);
+  return (closeOpenOne = close);
+}
+
+function showText(text: string, element: HTMLElement): () => void {
+  const bubble = document.createElement('div');
+  bubble.className = 'tooltip';
+  bubble.role = 'tooltip';
+  bubble.textContent = plainText(text);
+  document.body.append(bubble);
+  return showBubble(bubble, element, () => bubble.remove());
 }
 
 /** A text that a long press on the element shows; none while it is empty. */
-export const vTooltip: Directive<Pressed, string | null | undefined> = {
-  created(element, { value }) {
-    element.tooltipText = value ?? '';
-    element.endTooltip = attach(element);
-  },
-  updated(element, { value }) {
-    element.tooltipText = value ?? '';
-  },
-  unmounted(element) {
-    element.endTooltip?.();
-  },
-};
+export const vTooltip = longPressDirective<string | null | undefined>((text, element) => {
+  if (!text) return undefined;
+  let close = () => {};
+  return { run: () => (close = showText(text, element)), end: () => close() };
+});
