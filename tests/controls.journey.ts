@@ -81,3 +81,58 @@ test('days are leafed and turned to, and drawn out to their neighbours', async (
   await stroke(day('2026-12-28'), -width, 0);
   await sheet.getByText('4 days').waitFor();
 });
+
+test('slides move by the user and by the screen, never because others come', async () => {
+  const { page, field, stroke } = await openControls('slides');
+  const box = page.getByRole('group', { name: 'Slides' });
+  const shows = (slide: string, place: string) =>
+    expect
+      .poll(async () => [
+        await box.evaluate(async element => {
+          // The browser snaps, and tells of it, with the next frames.
+          for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+          return element.children[element.scrollLeft / element.clientWidth]?.textContent;
+        }),
+        (await page.locator('.bullets').getAttribute('aria-label'))?.split(',')[0],
+      ])
+      .toEqual([slide, place]);
+
+  await shows('Slide 1', '1 / 3');
+  await field('Add before').click();
+  await shows('Slide 4', '1 / 4');
+  await stroke(box, -170, 0);
+  await shows('Slide 1', '2 / 4');
+  await field('Add before').click();
+  await shows('Slide 4', '2 / 5');
+  await page.getByText('Locked').click();
+  await stroke(box, -170, 0);
+  await shows('Slide 4', '2 / 5');
+  await field('Add and show').click();
+  await shows('Slide 6', '6 / 6');
+});
+
+test('a tap opens one tooltip at a time, and a card unfolds without being chosen', async () => {
+  const { page, field, sheet: tooltip } = await openControls('cards');
+  const card = page.locator('label', { hasText: 'Plan C' });
+  const folded = (await card.boundingBox())!.height;
+  await card.getByRole('button').click();
+  await expect.poll(async () => (await card.boundingBox())!.height).toBeGreaterThan(folded + 50);
+  expect(await card.getByRole('radio').isChecked()).toBe(false);
+
+  await field('Tap for a slot').click();
+  await tooltip.getByText('Head office').click();
+  await field('Tap for markup').press('Enter');
+  await tooltip.getByText('Dentist').first().waitFor();
+  expect(await tooltip.count()).toBe(1);
+  await tooltip.getByRole('button', { name: 'Close' }).click();
+  await tooltip.waitFor({ state: 'detached' });
+});
+
+test('long rows are drawn where they come into sight, also below another list', async () => {
+  const { page } = await openControls('longRows');
+  await page.getByText('Bangkok 10 ').waitFor();
+  expect(await page.getByRole('listitem').count()).toBeLessThan(200);
+  await page.getByText('Fold Bangkok').click();
+  await page.getByText('Yangon 10 ').click({ delay: 700 });
+  await page.getByText('Yangon 10 · held').waitFor();
+});

@@ -1,17 +1,27 @@
+import { nextTick } from 'vue';
 import { registerPopup } from '@/core/screens/popups';
+import './zoomPicture.css';
 
 /** Shows a picture over the whole screen, to be drawn larger with two fingers. */
-export async function zoomPicture(address: string): Promise<void> {
+export async function zoomPicture(address: string, title = ''): Promise<void> {
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
   ]);
+  const heading = Object.assign(document.createElement('h2'), { className: 'zoom-picture-title', textContent: title });
   const preview = showImagePreview({
     images: [address],
     maxZoom: 4,
     showIndex: false,
     closeable: true,
-    onClose: () => unregister(),
+    className: 'zoom-picture',
+    onClose() {
+      heading.remove();
+      unregister();
+    },
   });
   const unregister = registerPopup({ kind: 'sheet', close: () => preview?.close() });
+  // The kit's viewer takes no title of its own.
+  await nextTick();
+  if (title) document.querySelector('.zoom-picture')?.append(heading);
 }
