@@ -3,7 +3,7 @@ import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { connectOffice } from '../../../tests/office';
 import GeneratedField, { type FieldDescription } from './GeneratedField.vue';
 import { assign } from './named';
-import { amountOf, convertCurrency, digits, writeAmount, type AmountField } from './typingRules';
+import { convertCurrency, digits, writeAmount, type AmountField } from './typingRules';
 
 /** A field of a screen whose record holds its value as `model.rows[0].Value`. */
 function show(field: FieldDescription, Value: unknown = '', more: Record<string, unknown> = {}) {
@@ -168,10 +168,6 @@ test.each<[unknown, AmountField, unknown]>([
   [2024, { type: 'yearbox' }, 2024],
 ])('%j, set by code in %j, is held as %j', (value, field, held) => {
   expect(writeAmount(value, field)).toBe(held);
-});
-
-test('an amount is read with its commas, and what is none counts as zero', () => {
-  expect(['1,234.50', '-7', 12.5, 1e-7, '', null, 'none'].map(amountOf)).toEqual([1234.5, -7, 12.5, 1e-7, 0, 0, 0]);
 });
 
 test('strict digits drop other keys before the length is counted', () => {

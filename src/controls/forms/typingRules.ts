@@ -110,9 +110,6 @@ export function writeAmount<Held>(value: Held, field: AmountField): Held | strin
   return rule?.finish?.(asTyped(value), limitsOf(field)) ?? value;
 }
 
-/** The number in an amount such as "1,234.50"; 0 where there is none. */
-export const amountOf = (value: unknown) => Number(numeralIn(asTyped(value)));
-
 interface DigitsKind {
   length: number;
   /** A number above it is taken away at once. */

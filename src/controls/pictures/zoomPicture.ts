@@ -1,3 +1,4 @@
+import closeIcon from '@tabler/icons/outline/x.svg?raw';
 import { nextTick } from 'vue';
 import { registerPopup } from '@/core/screens/popups';
 import './zoomPicture.css';
@@ -14,6 +15,7 @@ export async function zoomPicture(address: string, title = ''): Promise<void> {
     maxZoom: 4,
     showIndex: false,
     closeable: true,
+    closeIcon: `data:image/svg+xml,${encodeURIComponent(closeIcon.replace('currentColor', 'white'))}`,
     className: 'zoom-picture',
     onClose() {
       heading.remove();
