@@ -27,11 +27,14 @@ function cookie(request: Request, name: string): string | undefined {
   return pairs.find(([key]) => key === name)?.[1];
 }
 
-function asResponse(reply: Reply): Response {
+const emptyAsNull = (_: string, value: unknown) =>
+  value === '' || (Array.isArray(value) && !value.length) ? null : value;
+
+function asResponse(reply: Reply, isUntidy = false): Response {
   if (reply instanceof Response) return new Response(reply.body, reply);
   if (typeof reply === 'string')
     return new Response(reply, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
-  return new Response(reply === undefined ? '' : JSON.stringify(reply), {
+  return new Response(reply === undefined ? '' : JSON.stringify(reply, isUntidy ? emptyAsNull : undefined), {
     headers: { 'Content-Type': 'application/json; charset=utf-8' },
   });
 }
@@ -70,7 +73,7 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     );
     onCall?.(call);
     if (!path.startsWith('/office/')) return asResponse(await handler(call));
-    const response = asResponse(await answer(handler, call));
+    const response = asResponse(await answer(handler, call), switches.untidy);
     jar?.set(sessionCookie, call.session.id);
     if (known !== call.session.id) {
       response.headers.append(

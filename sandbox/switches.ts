@@ -2,6 +2,8 @@
 export interface Switches {
   /** Refuses commands: handlers that write answer with a refusal of their kind. */
   refusal: boolean;
+  /** Every empty text and empty list of a JSON reply goes out as null. */
+  untidy: boolean;
   /** Milliseconds that each reply takes. */
   delay: number;
   /** Breaks every connection. */
@@ -25,6 +27,7 @@ const common: SwitchArea = {
   title: 'Everywhere',
   switches: {
     refusal: { says: 'requests are refused' },
+    untidy: { says: 'replies say null for what is empty' },
     delay: {
       says: 'the line is slow',
       choices: [
