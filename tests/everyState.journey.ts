@@ -52,7 +52,7 @@ afterAll(async () => {
 
 /** What keeps the screen in view from being of use; empty once nothing does. */
 function flaw(): string {
-  const [screen, leaving] = document.querySelectorAll<HTMLElement>('.screen');
+  const [screen, leaving] = document.querySelectorAll<HTMLElement>('.screen[aria-busy]');
   if (!screen || leaving) return 'no single screen';
   if (screen.querySelector('.not-available')) return 'a page that could not be drawn';
   const skeletons = [...screen.querySelectorAll('.skeleton-loading')];

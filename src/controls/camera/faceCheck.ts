@@ -1,6 +1,7 @@
 import { askAbove } from '@/controls/popup/askAbove';
 import { post, type Fields } from '@/core/office/backOffice';
 import { checkPermission } from '@/core/screens/permissions';
+import { flagOf, type Sent } from '@/core/values/replies';
 import { toBase64 } from '@/device/base64';
 import type { PickedFile } from '@/device/pictures';
 import FaceSheet from './FaceSheet.vue';
@@ -22,11 +23,11 @@ export async function checkFace({ params, ...shown }: FaceCheckOptions = {}): Pr
   if (!(await checkPermission('camera'))) return null;
   const compare = async (photo: Blob): Promise<boolean> => {
     const fields = { ...params, mode: 'ValidateFace', unknowImageBase64: await toBase64(photo) };
-    const reply = await post<{ IsSuccess?: boolean; IsMatch?: boolean } | null>(
+    const reply = await post<Sent<{ IsSuccess: boolean; IsMatch: boolean }>>(
       'Handler/ValidateFaceRecognition.ashx',
       fields,
     );
-    return !!reply?.IsSuccess && !!reply.IsMatch;
+    return flagOf(reply?.IsSuccess) && flagOf(reply?.IsMatch);
   };
   return (await askAbove<PickedFile>(FaceSheet, { ...shown, compare })) ?? null;
 }

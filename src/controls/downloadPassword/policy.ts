@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import { numberOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 type Bound = number | string | null;
@@ -42,8 +43,8 @@ function isFound(pattern: string, password: string): boolean {
 export function problemOf(password: string, policy: FilePasswordPolicy): string {
   const invalid = (message?: string | null) => message || resourceText('InvalidFormat');
   if (!password) return policy.MessageDocumentPassword || resourceText('PleaseInsertPassword');
-  const isShort = password.length < Number(policy.PasswordMinLength);
-  const isLong = Number(policy.PasswordMaxLength) > 0 && password.length > Number(policy.PasswordMaxLength);
+  const isShort = password.length < numberOf(policy.PasswordMinLength);
+  const isLong = numberOf(policy.PasswordMaxLength) > 0 && password.length > numberOf(policy.PasswordMaxLength);
   if (isShort || isLong) return invalid(policy.PasswordMinMaxLength);
   if (!allowed.test(password)) return invalid(policy.MessagePasswordFormat);
   const patterns = [policy.PasswordPolicy1, policy.PasswordPolicy2, policy.PasswordPolicy3, policy.PasswordPolicy4];

@@ -2,6 +2,7 @@ import { computed, getCurrentScope, onScopeDispose, shallowRef, triggerRef } fro
 import { AppRoot } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
+import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { localText, resourceText } from '@/texts';
 
 /** An employee in the strip, or with `isAll` a whole team: its ids and codes are then joined by commas. */
@@ -21,7 +22,7 @@ type HierarchyItem = Pick<HierarchyNode, 'EmployeeID' | 'EmployeeCode' | 'Employ
   HierarchyType: string;
 };
 
-const isOf = (type: string) => (item: HierarchyItem) => item.HierarchyType?.toUpperCase() === type;
+const isOf = (type: string) => (item: Present<HierarchyItem>) => item.HierarchyType?.toUpperCase() === type;
 
 function wholeTeam(children: HierarchyNode[], ParentNode: HierarchyNode): HierarchyNode {
   // The back office knows a list of codes by its comma.
@@ -38,11 +39,10 @@ function wholeTeam(children: HierarchyNode[], ParentNode: HierarchyNode): Hierar
 }
 
 function signedInEmployee(): HierarchyNode {
-  const { EmployeeID = '', EmployeeCode = '', EmployeeImageCode = '' } = AppRoot.SecurityDetail ?? {};
   return {
-    EmployeeID,
-    EmployeeCode,
-    EmployeeImageCode,
+    EmployeeID: AppRoot.EmployeeID,
+    EmployeeCode: AppRoot.EmployeeCode,
+    EmployeeImageCode: textOf(AppRoot.SecurityDetail?.EmployeeImageCode),
     EmployeeName: localText(AppRoot.SecurityDetail, 'EmployeeName'),
     Children: [],
   };
@@ -75,15 +75,24 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
     pending.value = parent;
     try {
       const fields = { Mode: 'GetMobileEmpsHierarchy', HR01_EmployeeID: parent.EmployeeID, MenuCode: menuCode };
-      const reply = await post<{ EmployeeHierarchy?: HierarchyItem[] | null } | null>(
+      const reply = await post<Sent<{ EmployeeHierarchy: HierarchyItem[] }>>(
         'K5/SysHandler/MobileEmpProfile.ashx',
         fields,
         { signal },
       );
-      const items = reply?.EmployeeHierarchy ?? [];
+      const items = listOf(reply?.EmployeeHierarchy);
       const nodeOf =
         (IsDelegate: boolean) =>
-        (item: HierarchyItem): HierarchyNode => ({ ...item, IsDelegate, Children: [], ParentNode: parent });
+        (item: Present<HierarchyItem>): HierarchyNode => ({
+          ...item,
+          EmployeeID: textOf(item.EmployeeID),
+          EmployeeCode: textOf(item.EmployeeCode),
+          EmployeeName: textOf(item.EmployeeName),
+          EmployeeImageCode: textOf(item.EmployeeImageCode),
+          IsDelegate,
+          Children: [],
+          ParentNode: parent,
+        });
       const children = [
         ...items.filter(isOf('DIR')).map(nodeOf(false)),
         ...items.filter(isOf('DLG')).map(nodeOf(true)),

@@ -1,5 +1,5 @@
-import { isChecked, type CheckedValue } from '@/controls/inputs/ChkBox.vue';
 import { isNull } from '@/core/values/values';
+import { flagOf } from '@/core/values/replies';
 import { convertCurrency } from './typingRules';
 
 /** A control of a declaration's form, as the back office describes it. What it holds goes back in `ControlValue`. */
@@ -88,7 +88,7 @@ export function isLocked(controls: readonly DynamicControl[], index: number): bo
   if (control.isReadonly || !isCardNumber(control)) return !!control.isReadonly;
   const tick =
     index === 1 && controls.find(({ ControlType, TypeCode }) => ControlType === 'CHECKBOX' && TypeCode === 'CI');
-  return !!control.forceReadonly || (!!tick && !isChecked(tick.ControlValue as CheckedValue));
+  return !!control.forceReadonly || (!!tick && !flagOf(tick.ControlValue));
 }
 
 /** The controls' places, line by line: a tick stands beside the card number that follows it. */

@@ -1,5 +1,6 @@
 import { post } from '@/core/office/backOffice';
 import { convertDate } from '@/core/values/dates';
+import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 /** One step of a request's way through its approvals. */
 export interface TransactionStatusStep {
@@ -50,18 +51,20 @@ export interface TransactionStatus {
   steps: StatusStep[];
 }
 
-function markOf({ StepActive, StepStatus, TransactionAction }: TransactionStatusStep): StepMark {
-  if (StepStatus === 'P') return StepActive === 'True' ? 'current' : 'ahead';
+function markOf({ StepActive, StepStatus, TransactionAction }: Present<TransactionStatusStep>): StepMark {
+  if (StepStatus === 'P') return flagOf(StepActive) ? 'current' : 'ahead';
   return TransactionAction === 'RQC' ? 'cancelled' : 'done';
 }
 
-const asStep = (step: TransactionStatusStep): StatusStep => ({
+const asStep = (step: Present<TransactionStatusStep>): StatusStep => ({
   mark: markOf(step),
   isLast: step.StepStatus === 'S',
-  state: step.StepStatusDesc ?? '',
-  by: step.ActionByName ?? '',
+  state: textOf(step.StepStatusDesc),
+  by: textOf(step.ActionByName),
   date: convertDate(step.ActionDateDesc),
-  approvers: (step.AllApprover ?? '').split('\n').filter(name => name.trim()),
+  approvers: textOf(step.AllApprover)
+    .split('\n')
+    .filter(name => name.trim()),
 });
 
 /** `family` names the kind of request where the back office asks for it, such as "LV" for a leave. */
@@ -71,13 +74,15 @@ export async function loadTransactionStatus(
   signal: AbortSignal,
 ): Promise<TransactionStatus | null> {
   const fields = { date: String(new Date()), Param1: id, ...(family && { Param2: family }) };
-  const steps = await post<TransactionStatusStep[] | null>('HelpSearch/acTransactionStatus.ashx', fields, { signal });
-  const now = steps?.findLast(step => step.StepActive === 'True') ?? steps?.[0];
-  if (!steps || !now) return null;
+  const steps = listOf(
+    await post<Sent<TransactionStatusStep[]>>('HelpSearch/acTransactionStatus.ashx', fields, { signal }),
+  );
+  const now = steps.findLast(step => flagOf(step.StepActive)) ?? steps[0];
+  if (!now) return null;
   return {
-    look: looks[now.WFState] ?? 'other',
-    state: now.TransactionStatusDesc ?? '',
-    by: now.StatusByName ?? '',
+    look: looks[textOf(now.WFState)] ?? 'other',
+    state: textOf(now.TransactionStatusDesc),
+    by: textOf(now.StatusByName),
     steps: steps.map(asStep),
   };
 }

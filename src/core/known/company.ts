@@ -1,5 +1,6 @@
 import { AppRoot, addState } from '@/AppRoot';
 import type { CompanyLanguage } from '@/texts';
+import type { Sent } from '../values/replies';
 
 /** The company record of the back office, stored as it was received. */
 export interface ClientDetail {
@@ -15,7 +16,7 @@ export interface ClientDetail {
   /** The second-password gate uses single sign-on. */
   IsPinSSO?: boolean;
   AllowPin?: boolean;
-  PasscodePolicy?: { Allow_Passcode: boolean; PasscodeLength: number };
+  PasscodePolicy?: Sent<{ Allow_Passcode: boolean; PasscodeLength: number }>;
   MobileBackgroundLogin?: { IsBackgroundLogin: boolean; BackgroundLastModify: string };
   CompanyLogoPath?: string | null;
   CustomCompanyLogo?: boolean;

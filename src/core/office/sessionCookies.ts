@@ -3,6 +3,7 @@ import { canReadCookies, readCookie } from '@/device/http';
 import { isPhone } from '@/device/platform';
 import { post } from './backOffice';
 import { environmentUrl } from '../known/company';
+import { textOf, type Sent } from '../values/replies';
 
 const sessionCookie = 'ASP.NET_SessionId';
 const balancerCookie = 'BIGipServerpool_cookie';
@@ -47,11 +48,11 @@ async function readSessionCookie(): Promise<string> {
 
 async function askSessionCookie(): Promise<string> {
   const fields = { Date: String(new Date().getMilliseconds()) };
-  return (await post<{ Value?: string } | null>('Handler/GetCookie.ashx', fields))?.Value ?? '';
+  return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields))?.Value);
 }
 
 /** Takes over the cookie text of an accepted sign-in, and the load balancer's cookie with it. */
-export async function takeSessionCookies(cookies = ''): Promise<void> {
-  AppRoot.Cookie = cookies;
+export async function takeSessionCookies(cookies: Sent<string>): Promise<void> {
+  AppRoot.Cookie = textOf(cookies);
   await addBalancerCookie();
 }

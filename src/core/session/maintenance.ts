@@ -3,6 +3,7 @@ import { postTo } from '../office/backOffice';
 import { environmentUrl } from '../known/company';
 import { deployment } from '../known/deployment';
 import { goto, isAt } from '../screens/navigation';
+import { flagOf } from '../values/replies';
 import { stopExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
 
@@ -58,7 +59,7 @@ export async function checkMaintenance(address = environmentUrl()): Promise<bool
   const reply = await postTo<MaintenanceData | null>(handler, {}, { timeout: 10_000 }).catch(() => null);
   if (!reply) return false;
   AppRoot.MaintenanceData = reply;
-  if (String(reply.Maintenance).toLowerCase() !== 'true') return false;
+  if (!flagOf(reply.Maintenance)) return false;
   stopExpiryChecks();
   if (!isAt('goOfflineMode')) await goto('goMaintenance');
   return true;

@@ -3,6 +3,7 @@ import { onResume } from '@/device/appLife';
 import { hasBadge, readBadge, setBadge } from '@/device/badge';
 import { post } from '../office/backOffice';
 import '../known/user';
+import { listOf, numberOf, type Present } from '../values/replies';
 
 export interface NotificationAmount {
   /** Requests that wait for the user's decision. */
@@ -24,15 +25,13 @@ declare module '@/AppRoot' {
 const unknown = () => ({ notificationAmount: {}, notificationAmountValue: null });
 addState(unknown());
 
-interface CountsReply {
-  data?: { Mode: string; TransactionAmout?: number | string | null }[] | null;
-}
+type CountsReply = Present<{ data: { Mode: string; TransactionAmout: number }[] }>;
 
 /** Off-site work and movements are on no badge. */
 const approvals = ['LV', 'OT', 'EDT', 'CSH', 'TS', 'TE', 'TC', 'PF', 'FLX', 'INF', 'DOC', 'TAX', 'EXCHG', 'CHDO', 'MP'];
 
 function storeCounts({ data }: CountsReply): void {
-  const counts = new Map((data ?? []).map(({ Mode, TransactionAmout }) => [Mode, Number(TransactionAmout) || 0]));
+  const counts = new Map(listOf(data).map(({ Mode, TransactionAmout }) => [Mode, numberOf(TransactionAmout)]));
   const notiAmountESSApproval = approvals.reduce((sum, kind) => sum + (counts.get(kind) ?? 0), 0);
   const notiAmountInbox = counts.get('INBOX') ?? 0;
   AppRoot.notificationAmount = counts.size

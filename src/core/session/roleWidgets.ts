@@ -1,5 +1,6 @@
 import { AppRoot, addState, onUserReset } from '@/AppRoot';
 import { post } from '../office/backOffice';
+import { flagOf, listOf, textOf, type Present, type Sent } from '../values/replies';
 
 /** What the user's role may see and do in one widget of the home screen. */
 export interface RoleWidget {
@@ -14,7 +15,7 @@ type Reply = { CM43_WidgetID: string; WidgetMapping: RoleWidget[] }[];
 declare module '@/AppRoot' {
   interface AppRootState {
     /** By widget id; null until the back office has answered. */
-    RoleWidgetMapping: Map<string, RoleWidget> | null;
+    RoleWidgetMapping: Map<string, Present<RoleWidget>> | null;
   }
 }
 
@@ -24,17 +25,18 @@ onUserReset(() => (AppRoot.RoleWidgetMapping = null));
 /** A failed request leaves what was known before. */
 export async function loadRoleWidgets(): Promise<void> {
   const { IsLocal, UserID, RoleID, SecurityDetail: user } = AppRoot;
-  const reply = await post<Reply>('K5/SysHandler/MobileRoleWidgetMapping.ashx', { IsLocal, UserID, RoleID }).catch(
-    () => undefined,
-  );
+  const reply = await post<Sent<Reply>>('K5/SysHandler/MobileRoleWidgetMapping.ashx', {
+    IsLocal,
+    UserID,
+    RoleID,
+  }).catch(() => undefined);
   if (reply === undefined || AppRoot.SecurityDetail !== user) return;
-  const widgets = Array.isArray(reply) ? reply : [];
   AppRoot.RoleWidgetMapping = new Map(
-    widgets.map(widget => [widget.CM43_WidgetID, widget.WidgetMapping?.at(-1) ?? {}]),
+    listOf(reply).map(widget => [textOf(widget.CM43_WidgetID), listOf(widget.WidgetMapping).at(-1) ?? {}]),
   );
 }
 
 /** Until the back office has answered, every widget shows. */
 export function isWidgetShown(id: string): boolean {
-  return !AppRoot.RoleWidgetMapping || !!AppRoot.RoleWidgetMapping.get(id)?.IsShow;
+  return !AppRoot.RoleWidgetMapping || flagOf(AppRoot.RoleWidgetMapping.get(id)?.IsShow);
 }

@@ -18,6 +18,7 @@ import { getCookieValue } from '../office/sessionCookies';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
 import type { SecurityDetail } from '../known/user';
+import { flagOf } from '../values/replies';
 import './version';
 
 export * from './sessionChecks';
@@ -95,7 +96,7 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
     void showConnectionFailure(failure);
     return null;
   }
-  if (data?.ResponseMobile?.UpgradeVersion?.isUpgradeVersion) {
+  if (flagOf(data?.ResponseMobile?.UpgradeVersion?.isUpgradeVersion)) {
     void popupUpdateVersion();
     if (AppRoot.VersionUpdate === 'F') return null;
   }
@@ -103,9 +104,9 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
     void showConnectionFailure();
   } else if (isRefused(data)) {
     void showSystemMessage('E', data.msg || resourceText('FailedToConnect'));
-  } else if (data.IsAuthenticated) {
+  } else if (flagOf(data.IsAuthenticated)) {
     return data;
-  } else if (data.AcceptablePolicy === 'Y' && !data.IsAcceptabled) {
+  } else if (flagOf(data.AcceptablePolicy) && !flagOf(data.IsAcceptabled)) {
     await goto('goAcceptablePolicy');
   } else {
     void showSystemMessage('E', data.msg || resourceText('NotAuthorizedLogin'));
@@ -189,7 +190,7 @@ export function logOut(): Promise<void> {
       void showSystemMessage('E', resourceText('NoNetworkConnection'));
       return;
     }
-    if (!data?.IsSuccess) {
+    if (!flagOf(data?.IsSuccess)) {
       void showSystemMessage('E', data?.msg || resourceText('FailedToConnect'));
       return;
     }

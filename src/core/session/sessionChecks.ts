@@ -10,6 +10,7 @@ import type { SessionReply } from '../values/outcome';
 import { restartApplication } from '../known/restart';
 import { openSignIn } from './signInLink';
 import { lastInteract } from '../known/touchMemory';
+import { flagOf, type Sent } from '../values/replies';
 
 /** Which session is meant: the user's own, or the one that still waits for the answers of the second factor. */
 export type ExpiryMethod = 'SlideExpired' | 'MFA';
@@ -38,9 +39,9 @@ onUserReset(stopExpiryChecks);
 export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promise<boolean> {
   const fields = { Method: method, lastInteract: lastInteract(), Message: 'Device', date: String(new Date()) };
   const session = AppRoot.fssid;
-  const reply = await post<{ IsExpired?: boolean } | null>('Handler/ValidateSession.ashx', fields, { aside: true });
+  const reply = await post<Sent<{ IsExpired: boolean }>>('Handler/ValidateSession.ashx', fields, { aside: true });
   // Somebody may have signed in anew meanwhile.
-  if (!reply?.IsExpired || AppRoot.fssid !== session) return true;
+  if (!flagOf(reply?.IsExpired) || AppRoot.fssid !== session) return true;
   stopExpiryChecks();
   // Who has not signed in yet has nothing to lose, and may be typing his password.
   if (!isAt('goLogin')) await openSignIn(askToSignInAgain);
@@ -72,7 +73,7 @@ export async function checkAuthen(timeout?: number): Promise<boolean> {
     { timeout },
   );
   const data = reply?.data;
-  if (data && !data.IsAuthen) return false;
+  if (data && !flagOf(data.IsAuthen)) return false;
   if (data?.ClientDetail) await keepClientDetail(data.ClientDetail);
   // Nobody waits for it, and the user has asked for nothing: it may fail unsaid.
   void tellLanguage(AppRoot.Lang).catch(() => undefined);

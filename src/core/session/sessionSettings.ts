@@ -1,6 +1,7 @@
 import { AppRoot, addState } from '@/AppRoot';
 import { post, type Fields } from '../office/backOffice';
 import { getCookieValue } from '../office/sessionCookies';
+import { flagOf, type Sent } from '../values/replies';
 
 declare module '@/AppRoot' {
   interface AppRootState {
@@ -15,8 +16,8 @@ addState({ isNotEncrypt: false, isIframeWithForm: false });
 
 /** What the back office does not say counts as not set. */
 async function refresh(name: 'isNotEncrypt' | 'isIframeWithForm', path: string, fields?: Fields): Promise<void> {
-  const reply = await post<Partial<Record<typeof name, boolean>> | null>(path, fields).catch(() => null);
-  AppRoot[name] = !!reply?.[name];
+  const reply = await post<Sent<Record<typeof name, boolean>>>(path, fields).catch(() => null);
+  AppRoot[name] = flagOf(reply?.[name]);
 }
 
 /** Renews what other screens need to know of the session. Nobody waits for it, and each part may fail alone. */

@@ -8,6 +8,7 @@ import '@/core/session/notificationCounts';
 import type { ResultEnvelope } from '@/core/values/outcome';
 import type { StateName } from '@/core/screens/states';
 import { replaceTagbr } from '@/core/values/typedText';
+import { flagOf, listOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import '@/shell/menus';
 import type { ListParams } from '@/requests/lists/visits';
@@ -41,8 +42,8 @@ export function CtrlListNotification() {
           {},
           { signal },
         )) ?? {};
-      if (!Success) throw new Error('The groups could not be had');
-      return Data ?? [];
+      if (!flagOf(Success)) throw new Error('The groups could not be had');
+      return listOf(Data);
     },
   );
   // A message that comes meanwhile changes them.

@@ -5,6 +5,7 @@ import { resolveAddress } from '@/core/known/markup';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, outcomeOf } from '@/core/values/outcome';
 import type { StateParams } from '@/core/screens/states';
+import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
 import { usePagedList } from '@/requests/lists/pagedList';
 import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';
@@ -14,9 +15,9 @@ import { resourceText } from '@/texts';
 
 /** One message to the user, and where it leads. */
 export interface ESSInboxItem extends ListRow {
-  Title: string;
+  Title: Sent<string>;
   /** Markup. */
-  Description: string;
+  Description: Sent<string>;
   NotifiedDate?: string | null;
   CreatedDate?: string | null;
   Unread?: boolean | null;
@@ -35,7 +36,7 @@ export interface ESSInboxItem extends ListRow {
 }
 
 interface InboxReply {
-  TableInbox?: { TotalALL?: number | null; TotalUNREAD?: number | null }[] | null;
+  TableInbox?: Sent<{ TotalALL: number; TotalUNREAD: number }[]>;
   InboxList?: ESSInboxItem[] | null;
 }
 
@@ -81,7 +82,7 @@ function linkOf(message: ESSInboxItem): LinkItem {
 /** The picture of a message that is shown itself; empty when it has none. */
 export function GetImageAnnouncement({ Img, PictureContent, OptionsValue, isImgURL }: ESSInboxItem): string {
   if (!Img && !PictureContent) return '';
-  if (isImgURL && OptionsValue) return resolveAddress(OptionsValue);
+  if (flagOf(isImgURL) && OptionsValue) return resolveAddress(OptionsValue);
   const fileCode = PictureContent || OptionsValue;
   return fileCode ? storedFileAddress(fileCode, 'VIEW') : '';
 }
@@ -95,10 +96,11 @@ export function CtrlInbox(params: StateParams = {}) {
     isQuiet: true,
     async ask(keys, signal) {
       const { TableInbox, InboxList } = await askPage<InboxReply>({ mode: 'GetListInboxMobile', ...keys }, signal);
-      const totals = TableInbox?.[0];
+      const totals = listOf(TableInbox)[0];
       if (!totals) throw new RequestFailure('reply', 200);
-      unread.value = totals.TotalUNREAD ?? 0;
-      return { rows: InboxList ?? [], total: totals.TotalALL ?? 0 };
+      unread.value = numberOf(totals.TotalUNREAD);
+      const rows = listOf(InboxList).map(row => ({ ...row, Unread: flagOf(row.Unread), PIN: flagOf(row.PIN) }));
+      return { rows, total: numberOf(totals.TotalALL) };
     },
   });
   const { menuDescription = resourceText('Inbox'), subMenuDescription = '' } = visit.params;

@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue';
-import { isChecked, type CheckedValue } from '@/controls/inputs/ChkBox.vue';
+import type { CheckedValue } from '@/controls/inputs/ChkBox.vue';
 import { post } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkExpired, getSecurityDetailPath } from '@/core/session/session';
+import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { flagOf } from '@/core/values/replies';
 
@@ -20,17 +21,17 @@ interface AcceptablePolicyRecord {
 const page = 'PSECUR/AcceptablePolicy.aspx?Mode=MB';
 
 export function CtrlAcceptablePolicy() {
-  const model = reactive<Partial<AcceptablePolicyRecord>>({});
+  const model = reactive<Present<AcceptablePolicyRecord>>({});
   const rootModel = reactive({ state: 'loading' as 'loading' | 'failed' | 'ready' });
-  const isTicked = computed(() => isChecked(model.SC02_isAcceptabled));
+  const isTicked = computed(() => flagOf(model.SC02_isAcceptabled));
   /** Never to a text that has not been shown. */
   const canAccept = computed(() => rootModel.state === 'ready' && (isTicked.value || !flagOf(model.ForceCheckbox)));
 
   async function getPolicy(): Promise<void> {
     rootModel.state = 'loading';
     try {
-      const list = await post<AcceptablePolicyRecord[] | null>(page);
-      Object.assign(model, list?.[0]);
+      const list = await post<Sent<AcceptablePolicyRecord[]>>(page);
+      Object.assign(model, listOf(list)[0]);
       rootModel.state = 'ready';
     } catch (failure) {
       rootModel.state = 'failed';
@@ -43,14 +44,14 @@ export function CtrlAcceptablePolicy() {
 
   function btnAccept_Click(): Promise<void> {
     return whileLoading(async () => {
-      let reply: { isSuccess?: boolean } | null;
+      let reply: Sent<{ isSuccess: boolean }>;
       try {
         reply = await post(`${page}&setAcceptPolicy=${isTicked.value}`);
       } catch (failure) {
         void showConnectionFailure(failure);
         return;
       }
-      if (reply?.isSuccess) await getSecurityDetailPath(true);
+      if (flagOf(reply?.isSuccess)) await getSecurityDetailPath(true);
       // The refusal gives no reason. Who read for too long is told to sign in again.
       else if (await checkExpired('MFA').catch(() => true))
         void showSystemMessage('E', resourceText('FailedToConnect'));

@@ -7,10 +7,9 @@ import { goto, offerBack } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { logOut } from '@/core/session/session';
 import type { StateParams } from '@/core/screens/states';
+import { flagOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-
-type Flag = boolean | number | string | null;
 
 /** A consent that the company wants an answer to, with what the screen adds to it. */
 export interface ConsentItem {
@@ -18,7 +17,7 @@ export interface ConsentItem {
   HR43_Sequence: number | string;
   HR43_Description: string;
   HR43_Detail: string;
-  HR43_isMandatory: Flag;
+  HR43_isMandatory: Sent<boolean>;
   HR43_ConfirmMessage1?: string | null;
   HR43_ConfirmMessage2?: string | null;
   /** What is said when a box lacks its tick. */
@@ -26,7 +25,7 @@ export interface ConsentItem {
   Agree: string;
   NotAgree: string;
   Accept: string;
-  IsSummitted?: Flag;
+  IsSummitted?: Sent<boolean>;
   HR45_ModifiedDate?: string;
   HR45_IsConsent?: boolean;
   isConfirmMessage1?: boolean;
@@ -40,8 +39,7 @@ interface SaveReply {
   HR45_ModifiedDate?: string;
 }
 
-export const isSet = (flag: Flag | undefined) => Number(flag) === 1;
-export const isPending = (card: ConsentItem) => isSet(card.HR43_isMandatory) && !isSet(card.IsSummitted);
+export const isPending = (card: ConsentItem) => flagOf(card.HR43_isMandatory) && !flagOf(card.IsSummitted);
 
 /** A card may want up to two ticks. */
 export const boxes = [1, 2] as const;
@@ -52,7 +50,7 @@ const pause = 2000;
 export function CtrlConsentPolicy({ params }: StateParams = {}) {
   const pending = copy((params?.lstConsentPolicy ?? []) as ConsentItem[]);
   const lstConsentPolicy = reactive(
-    pending.sort((one, other) => Number(isSet(other.HR43_isMandatory)) - Number(isSet(one.HR43_isMandatory))),
+    pending.sort((one, other) => Number(flagOf(other.HR43_isMandatory)) - Number(flagOf(one.HR43_isMandatory))),
   );
   /** The place of the card in view. */
   const active = ref(0);
@@ -86,14 +84,14 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
       Sequence: card.HR43_Sequence,
       IsConsent: answer,
     };
-    let reply: SaveReply | null;
+    let reply: Sent<SaveReply>;
     try {
-      reply = await whileLoading(post<SaveReply | null>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
+      reply = await whileLoading(post<Sent<SaveReply>>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
     } catch (failure) {
       void showConnectionFailure(failure);
       return;
     }
-    if (!reply?.IsSuccess) {
+    if (!reply || !flagOf(reply.IsSuccess)) {
       void showSystemMessage('E', resourceText('FailedToConnect'));
       return;
     }

@@ -5,6 +5,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { getSecurityDetailPath, startExpiryChecks, stopExpiryChecks } from '@/core/session/session';
+import { numberOf } from '@/core/values/replies';
 
 export interface SecondFactorQuestion {
   QuestionCode: string;
@@ -44,7 +45,7 @@ export function CtrlMultipleFactorAuthentication() {
   }
 
   async function take({ Code, Message, Data }: SecondFactorReply, mode: unknown): Promise<void> {
-    const code = Number(Code);
+    const code = numberOf(Code);
     if (code === 2) {
       await enter();
     } else if (code === 1 || code === 3) {

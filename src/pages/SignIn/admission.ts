@@ -5,6 +5,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { readJson } from '@/core/values/values';
+import { flagOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { isPhone } from '@/device/platform';
 
@@ -12,14 +13,14 @@ import { isPhone } from '@/device/platform';
 export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
   const question = { fssid: AppRoot.fssid, Method: 'verify', Parameters: { UserID, OTPCode } };
   try {
-    const { Result } = await post<{ Result?: { IsSuccess?: boolean; Detail?: string } }>(
+    const reply = await post<Sent<{ Result: { IsSuccess: boolean; Detail: string } }>>(
       'Handler/MultiFactor.ashx',
       question,
       // A browser would have to ask the server first whether it takes the type of bare JSON.
       { as: 'json', bare: isPhone() },
     );
-    if (Result?.IsSuccess) return true;
-    void showSystemMessage('E', Result?.Detail || resourceText('TheOTPEnteredIsIncorrect'));
+    if (flagOf(reply?.Result?.IsSuccess)) return true;
+    void showSystemMessage('E', reply?.Result?.Detail || resourceText('TheOTPEnteredIsIncorrect'));
   } catch (failure) {
     void showConnectionFailure(failure);
   }

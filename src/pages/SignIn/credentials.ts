@@ -4,6 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { deviceId } from '@/core/known/deviceIdentity';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { SessionReply } from '@/core/values/outcome';
+import type { Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 /** What the back office says to a password or passcode. */
@@ -15,7 +16,7 @@ export interface SignInResult {
   cmd?: string;
   msg?: string;
   fssid?: string;
-  Cookie?: string;
+  Cookie?: Sent<string>;
   isDisabledPCD?: boolean;
   mfa_is_2factor?: boolean;
   mfa_type?: string;

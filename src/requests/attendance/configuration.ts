@@ -1,16 +1,19 @@
 import { post } from '@/core/office/backOffice';
+import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 type Command = 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL' | 'VIEW';
 type Caption =
   'SUBDesc' | 'SAVEDesc' | 'APY1Desc' | 'APY2DescREJ' | 'APY2DescRQC' | 'APY2DescRCQC' | 'CNLDescREJ' | 'CNLDescRQC';
 
 /** What the user may do with the requests of one kind, and how its buttons are called. */
-export type KindAccessRight = Partial<Record<Command, boolean> & Record<Caption, string>>;
+export type KindAccessRight = Present<Record<Command, boolean> & Record<Caption, string>>;
 
 /** Kinds of requests as the rights and the status strip name them. */
 export type RightsKind = 'LV' | 'OW' | 'TE' | 'CSH' | 'EDT' | 'OTR' | 'XCH' | 'PDO';
 
-export type AttendanceRights = Partial<Record<RightsKind, KindAccessRight> & Record<`Allow${RightsKind}`, boolean>>;
+export type AttendanceRights = Partial<
+  Record<RightsKind, KindAccessRight | null> & Record<`Allow${RightsKind}`, boolean>
+>;
 
 export interface GeneralCode {
   CM04_GeneralCode: string;
@@ -19,7 +22,9 @@ export interface GeneralCode {
 }
 
 /** How the company has set up the attendance requests. */
-export interface RequestConfig {
+export type RequestConfig = Present<Configuration>;
+
+interface Configuration {
   token?: string;
   AccessRight?: AttendanceRights;
   SessionType?: GeneralCode[];
@@ -37,31 +42,35 @@ export interface RequestConfig {
 }
 
 /** What the user may request: where the company names no right of its own, the parts of the time entry decide. */
-export function accessRightOf({ AccessRight: given = {}, DataConfig = {} }: RequestConfig): AttendanceRights {
-  const isShown = (part: string) => !!DataConfig[part]?.IsShow;
-  const AllowTE = !!given.AllowTE;
+export function accessRightOf({ AccessRight, DataConfig }: RequestConfig): AttendanceRights {
+  const given = AccessRight ?? {};
+  const isShown = (part: string) => flagOf(DataConfig?.[part]?.IsShow);
+  const AllowTE = flagOf(given.AllowTE);
   return {
     ...given,
-    AllowLV: !!given.AllowLV,
+    AllowOW: flagOf(given.AllowOW),
+    AllowXCH: flagOf(given.AllowXCH),
+    AllowPDO: flagOf(given.AllowPDO),
+    AllowLV: flagOf(given.AllowLV),
     AllowTE,
-    AllowCSH: !!given.AllowCSH || isShown('AUTHCSH'),
-    AllowEDT: !!given.AllowEDT || (AllowTE && isShown('AUTHEDT')),
-    AllowOTR: !!given.AllowOTR || (AllowTE && isShown('AUTHOT')),
+    AllowCSH: flagOf(given.AllowCSH) || isShown('AUTHCSH'),
+    AllowEDT: flagOf(given.AllowEDT) || (AllowTE && isShown('AUTHEDT')),
+    AllowOTR: flagOf(given.AllowOTR) || (AllowTE && isShown('AUTHOT')),
   };
 }
 
 /** The configuration as request screens use it. A calendar hands it over, so that they need not load it again. */
 export const metadataOf = (config: RequestConfig) => ({
-  token: config.token ?? '',
+  token: textOf(config.token),
   accessRight: accessRightOf(config),
-  sessionType: config.SessionType ?? [],
-  CheckSpecialChar: config.CheckSpecialChar === 1,
+  sessionType: listOf(config.SessionType),
+  CheckSpecialChar: flagOf(config.CheckSpecialChar),
   dataConfig: config.DataConfig ?? {},
   requireByMode: config.RequireByMode ?? {},
-  allowanceConfig: config.AllowanceConfig ?? [],
-  dataChangeType: config.CSHType2 ?? [],
-  dataOTType: config.OTType2 ?? [],
-  IsDisplayTimeUnit60: !!config.IsDisplayTimeUnit60,
+  allowanceConfig: listOf(config.AllowanceConfig),
+  dataChangeType: listOf(config.CSHType2),
+  dataOTType: listOf(config.OTType2),
+  IsDisplayTimeUnit60: flagOf(config.IsDisplayTimeUnit60),
 });
 
 export type RequestMetadata = ReturnType<typeof metadataOf>;
@@ -69,7 +78,7 @@ export type RequestMetadata = ReturnType<typeof metadataOf>;
 export const noConfiguration = metadataOf({});
 
 export async function loadRequestConfig(path: string, signal: AbortSignal): Promise<RequestMetadata> {
-  const config = await post<RequestConfig>(path, {}, { signal });
+  const config = await post<Sent<Configuration>>(path, {}, { signal });
   // Without rights nothing of it is of use.
-  return config.AccessRight ? metadataOf(config) : noConfiguration;
+  return config?.AccessRight ? metadataOf(config) : noConfiguration;
 }

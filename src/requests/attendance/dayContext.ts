@@ -1,4 +1,5 @@
 import { readDays } from '@/controls/dates/dateValue';
+import { listOf, textOf, type Sent } from '@/core/values/replies';
 import type { AttendanceKind } from './kind';
 
 /** One day of an employee, as calendars and request screens get it. */
@@ -6,31 +7,31 @@ export interface CalendarDayRecord {
   Date: string;
   /** "W" working day, "O" day off, "H" holiday, whose name is in `DayDesc`. */
   DayType: string;
-  DayDesc: string;
+  DayDesc: Sent<string>;
   /** Empty on a day without a shift. */
-  ShiftType?: string;
+  ShiftType?: Sent<string>;
   /** How far the times of the day are worked out: "W" queued, "P" at it, "F" failed. */
-  ProcessStatus?: string;
-  LV?: CalendarRequest[];
-  OW?: CalendarRequest[];
+  ProcessStatus?: Sent<string>;
+  LV?: CalendarRequest[] | null;
+  OW?: CalendarRequest[] | null;
 }
 
 /** A request on a day. */
 export interface CalendarRequest {
   transId: string;
-  Desc: string;
+  Desc: Sent<string>;
   /** "S_PA" waiting, "S_A" approved, "S_QC" waiting for its cancellation. */
   Status: string;
-  LVStatusDesc: string;
-  LVTitle: string;
-  LVUnitDesc: string;
+  LVStatusDesc: Sent<string>;
+  LVTitle: Sent<string>;
+  LVUnitDesc: Sent<string>;
 }
 
 export interface CalendarMonthReply {
   /** By date. */
-  Data1?: Record<string, CalendarDayRecord>;
-  Data2?: { CCMail?: string };
-  Data3?: { Date: string; ErrorMessage: string }[];
+  Data1?: Record<string, CalendarDayRecord> | null;
+  Data2?: Sent<{ CCMail: string }>;
+  Data3?: Sent<{ Date: string; ErrorMessage: string }[]>;
 }
 
 /** What the picked days mean for a request. */
@@ -70,13 +71,13 @@ export function dayContext(
     .map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
   const single = picked.length === 1 ? picked[0]! : undefined;
   const isListed = (mode === 'LV' || mode === 'OW') && picked.length < 2;
-  const requests = isListed ? days.flatMap(day => day[mode] ?? []) : [];
+  const requests = isListed ? days.flatMap(day => listOf(day[mode])) : [];
   return {
     transIds: distinctIds(requests.map(({ transId }) => String(transId))),
     cantRequest: shiftTypes.includes('CSHNONESHIFT'),
     isFlexibleShift: shiftTypes.includes('FLX') || shiftTypes.includes('HFLX'),
-    defaultCCMail: Data2?.CCMail ?? '',
+    defaultCCMail: textOf(Data2?.CCMail),
     processingStatus: (single && Data1?.[single]?.ProcessStatus) || '',
-    errorMessage: Data3?.find(({ Date }) => Date === single)?.ErrorMessage ?? '',
+    errorMessage: textOf(listOf(Data3).find(({ Date }) => Date === single)?.ErrorMessage),
   };
 }

@@ -1,3 +1,4 @@
+import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
 import type { KindAccessRight } from './configuration';
 import type { AttendanceKind } from './kind';
@@ -26,29 +27,33 @@ const isWaiting = (status: string) => status === 'P' || status === 'QC';
 export function isControlLocked(standing: Standing): boolean {
   const { status, right } = standing;
   const canAct =
-    (!status && right.SUB) || (isWaiting(status) && (right.APY1 || right.APY2)) || (isApproved(status) && right.CNL);
+    (!status && flagOf(right.SUB)) ||
+    (isWaiting(status) && (flagOf(right.APY1) || flagOf(right.APY2))) ||
+    (isApproved(status) && flagOf(right.CNL));
   return isProcessing(standing) || !canAct;
 }
 
 export const isSaveLocked = ({ saveRight }: AttendanceKind, standing: Standing) =>
-  isProcessing(standing) || !standing.right[saveRight] || standing.status === 'R';
+  isProcessing(standing) || !flagOf(standing.right[saveRight]) || standing.status === 'R';
 
 /** The commands that the request's owner has, in the order of the footer. `hasUnit`: there is something to submit. */
 function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   const { isExisting, status, isEditor, allowApply, right, processingStatus, cantRequest } = standing;
   const mayCancel = isExisting && processingStatus !== 'P' && allowApply;
-  const mayWithdraw = mayCancel && right.APY2 && isEditor;
-  const canSave = mayCancel && right.SAVE && isEditor && status && !cantRequest && !isSaveLocked(kind, standing);
-  const canSubmit = (!isExisting || processingStatus === 'F') && !cantRequest && !isProcessing(standing) && right.SUB;
+  const mayWithdraw = mayCancel && flagOf(right.APY2) && isEditor;
+  const canSave =
+    mayCancel && flagOf(right.SAVE) && isEditor && status && !cantRequest && !isSaveLocked(kind, standing);
+  const canSubmit =
+    (!isExisting || processingStatus === 'F') && !cantRequest && !isProcessing(standing) && flagOf(right.SUB);
   const buttons: (RequestButton | false | undefined | '')[] = [
-    mayWithdraw && status === 'P' && { command: 'APY2', text: right.APY2DescRQC ?? '', look: 'danger' },
-    mayWithdraw && status === 'QC' && { command: 'APY2', text: right.APY2DescRCQC ?? '', look: 'soft' },
+    mayWithdraw && status === 'P' && { command: 'APY2', text: textOf(right.APY2DescRQC), look: 'danger' },
+    mayWithdraw && status === 'QC' && { command: 'APY2', text: textOf(right.APY2DescRCQC), look: 'soft' },
     mayCancel &&
-      right.CNL &&
+      flagOf(right.CNL) &&
       isApproved(status) &&
-      !isProcessing(standing) && { command: 'CNL', text: right.CNLDescRQC ?? '', look: 'danger' },
-    canSave && { command: 'SAVE', text: right.SAVEDesc ?? '', look: 'main' },
-    canSubmit && { command: 'SUB', text: right.SUBDesc ?? '', look: 'main', disabled: !hasUnit },
+      !isProcessing(standing) && { command: 'CNL', text: textOf(right.CNLDescRQC), look: 'danger' },
+    canSave && { command: 'SAVE', text: textOf(right.SAVEDesc), look: 'main' },
+    canSubmit && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main', disabled: !hasUnit },
   ];
   return buttons.filter(button => !!button);
 }

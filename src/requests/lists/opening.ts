@@ -2,8 +2,9 @@ import { AppRoot } from '@/AppRoot';
 import { getMenuDescription } from '@/core/known/accessRights';
 import { convertDate } from '@/core/values/dates';
 import { states, type StateName } from '@/core/screens/states';
+import { textOf } from '@/core/values/replies';
 import '@/shell/menus';
-import { textOf, type ESSListItem } from './row';
+import type { ESSListItem } from './row';
 
 /** The screen that shows a request, with what its kind adds to the hand-over. */
 export interface Opening {
@@ -21,7 +22,7 @@ const granted = (...menuCodes: string[]) => menuCodes.find(menuCode => AppRoot.h
 
 const dayOf = (row: ESSListItem, ...fields: string[]) =>
   convertDate(
-    fields.map(field => textOf(row, field)).find(text => text),
+    fields.map(field => textOf(row[field])).find(text => text),
     'yyyy-MM-dd',
     true,
   );
@@ -58,7 +59,7 @@ const shortName = (menuCode: string) => getMenuDescription(AppRoot.hMenuAccess, 
 
 /** The back office names the screen of a movement. */
 export const movementScreen: Opens = row => {
-  const route = textOf(row, 'MovementRoute');
+  const route = textOf(row.MovementRoute);
   if (!states.has(route)) return undefined;
   return {
     state: route,
@@ -68,7 +69,7 @@ export const movementScreen: Opens = row => {
       EffectiveDateFrom: dayOf(row, 'EffectiveDateFrom', 'EffectiveDate'),
       ESSMenuCode: row.MenuCode,
       ESSMenuName: shortName('EHRM000081') || row.ESSTypeDesc,
-      ESSSubMenuName: shortName(textOf(row, 'MenuCode')) || row.TypeDesc,
+      ESSSubMenuName: shortName(textOf(row.MenuCode)) || row.TypeDesc,
     },
   };
 };
@@ -86,4 +87,4 @@ const profileEditors: Record<string, Opens> = {
 };
 
 /** The part of the profile that is to change. */
-export const profileEditor: Opens = row => profileEditors[textOf(row, 'Type')]?.(row);
+export const profileEditor: Opens = row => profileEditors[textOf(row.Type)]?.(row);

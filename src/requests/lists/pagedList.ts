@@ -4,6 +4,7 @@ import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
+import { numberOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
@@ -37,7 +38,7 @@ export interface ListOptions<Row> {
 
 const keysOf = (rows: readonly ListRow[]): PageKeys => ({
   TransactionID: rows.map(row => row.TransactionID).join(','),
-  Versioning: String(rows.reduce((highest, { Versioning }) => Math.max(highest, Number(Versioning) || 0), 0)),
+  Versioning: String(rows.reduce((highest, { Versioning }) => Math.max(highest, numberOf(Versioning)), 0)),
 });
 
 /** A fresh first page before what was loaded behind it; rows that a command took away, or somebody else, go. */

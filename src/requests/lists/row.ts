@@ -22,6 +22,3 @@ export interface ESSListItem extends ListRow {
   DisableCancel?: boolean | null;
   [field: string]: unknown;
 }
-
-/** A field as text; empty when the row has none. */
-export const textOf = (row: object, field: string): string => String((row as Record<string, unknown>)[field] ?? '');

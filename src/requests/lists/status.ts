@@ -5,7 +5,8 @@ import rejectedIcon from '@tabler/icons/outline/circle-x.svg?raw';
 import waitingIcon from '@tabler/icons/outline/clock.svg?raw';
 import processingIcon from '@tabler/icons/outline/progress.svg?raw';
 import failedIcon from '@tabler/icons/outline/refresh-alert.svg?raw';
-import { textOf, type ESSListItem } from './row';
+import { textOf } from '@/core/values/replies';
+import type { ESSListItem } from './row';
 
 export interface StatusMark {
   icon: string;
@@ -47,10 +48,10 @@ export const statusMark = (status: string, processStatus: string): StatusMark | 
 
 /** The status in words, as the approver or the employee reads it. */
 export function statusText(row: ESSListItem, isOwn: boolean): string {
-  const hasStatus = textOf(row, 'Status') !== '';
-  if (!isOwn) return row.ESSType === 'TC' && !hasStatus ? '' : textOf(row, 'StatusDesc');
-  if (['FLEXI', 'PF', 'INF'].includes(row.ESSType)) return hasStatus ? textOf(row, 'StatusDesc') : '';
-  if (row.ProcessStatus !== 'S') return textOf(row, 'ProcessStatusDesc');
+  const hasStatus = textOf(row.Status) !== '';
+  if (!isOwn) return row.ESSType === 'TC' && !hasStatus ? '' : textOf(row.StatusDesc);
+  if (['FLEXI', 'PF', 'INF'].includes(row.ESSType)) return hasStatus ? textOf(row.StatusDesc) : '';
+  if (row.ProcessStatus !== 'S') return textOf(row.ProcessStatusDesc);
   // A claim goes on after its approval: it has to be paid.
-  return textOf(row, row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc');
+  return textOf(row[row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc']);
 }

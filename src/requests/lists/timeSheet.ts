@@ -1,3 +1,4 @@
+import { listOf, numberOf } from '@/core/values/replies';
 import type { ESSListItem } from './row';
 import { askDetail } from './wire';
 
@@ -38,14 +39,14 @@ interface DetailReply {
 const isCharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'CHARGE';
 const isUncharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'NONCHARGE';
 const rising = <Item>(items: readonly Item[], order: (item: Item) => unknown) =>
-  [...items].sort((one, other) => Number(order(one) ?? 0) - Number(order(other) ?? 0));
+  [...items].sort((one, other) => numberOf(order(one)) - numberOf(order(other)));
 
 export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetail }: DetailReply): {
   charged: TimeSheetPart;
   uncharged: TimeSheetPart;
 } {
-  const all = rising(TbItemDetail ?? [], item => item.TM78_Sequence);
-  const projects = rising(TbProjectMasterNew ?? TbProjectMaster ?? [], project => project.ProjectOrder);
+  const all = rising(listOf(TbItemDetail), item => item.TM78_Sequence);
+  const projects = rising(listOf(TbProjectMasterNew ?? TbProjectMaster), project => project.ProjectOrder);
 
   function part(belongs: typeof isCharged, items: TimeSheetItem[]): TimeSheetPart {
     return {

@@ -1,6 +1,7 @@
 import { backStack, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { RequestFailure } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
+import { flagOf, listOf, numberOf } from '@/core/values/replies';
 import type { ApprovalCallback } from '../handOver';
 import { kindOf } from './kinds';
 import { openRequest } from './openRequest';
@@ -44,13 +45,13 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
         { ESSType, mode, ...keys },
         signal,
       );
-      const totals = TableTotal?.[0];
+      const totals = listOf(TableTotal)[0];
       if (!totals) throw new RequestFailure('reply', 200);
-      visit.isEncoded = !!checkSpecialChar;
+      visit.isEncoded = flagOf(checkSpecialChar);
       return {
-        rows: ESSApproval ?? [],
-        total: Number(totals[kind.total ?? `Total${ESSType}`]) || 0,
-        hasMore: !!totals[`IsLoadMore${ESSType}`],
+        rows: listOf(ESSApproval),
+        total: numberOf(totals[kind.total ?? `Total${ESSType}`]),
+        hasMore: flagOf(totals[`IsLoadMore${ESSType}`]),
       };
     },
     whenEmpty: ESSType ? gotoPreviousScreen : openHub,

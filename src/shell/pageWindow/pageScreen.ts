@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { plainText, resolveAddress } from '@/core/known/markup';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { hasFSSID, withQuery } from '@/core/office/sessionId';
+import { flagOf } from '@/core/values/replies';
 import { showStatusBar } from '@/device/statusBar';
 import { pageTabs } from '../tabs';
 import { usePageWindow } from './pageWindow';
@@ -21,7 +22,6 @@ export interface PageMenuItem {
 }
 
 /** Flags come as such, or as text from an address. */
-const isTrue = (value: unknown) => String(value) === 'true';
 
 /** Within a page a drawing needs no name for its language, as a picture it does. */
 const asPicture = (svg: string) =>
@@ -61,7 +61,7 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   function setConfigUi(settings: Fields, origin = ''): void {
     if (settings.title != null) setToolbar(settings.title);
     for (const name of bars) {
-      if (settings[name] != null) configUi[name] = isTrue(settings[name]);
+      if (settings[name] != null) configUi[name] = flagOf(settings[name]);
     }
     if (Array.isArray(settings.menu)) configUi.menu = settings.menu.map(item => pageMenuItem(item, origin));
   }

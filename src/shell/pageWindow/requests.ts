@@ -4,13 +4,12 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { getContentType, getFileType } from '@/core/values/fileNames';
 import { fnDownloadFileBlob, fnDownloadFileURL } from '@/core/files/files';
 import { goto } from '@/core/screens/navigation';
+import { textOf } from '@/core/values/replies';
 import { fromBase64 } from '@/device/base64';
 import { resourceText } from '@/texts';
 import '../menus';
 
 export type Fields = Record<string, unknown>;
-
-const textOf = (value: unknown) => (value == null ? '' : String(value));
 
 /** Opens a menu that the user has. What guards its screen stays the menu's own. */
 export async function redirectMenuCode({ menuCode, args }: Fields): Promise<boolean> {

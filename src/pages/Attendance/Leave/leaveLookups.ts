@@ -1,6 +1,7 @@
 import { dateOf, readDay } from '@/controls/dates/days';
 import { post, type Fields } from '@/core/office/backOffice';
 import { formatDate } from '@/core/values/dates';
+import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import type { BaseType, LeaveDemands } from './leaveKind';
 
 /** A row of the tables in which the leave's lookups answer. */
@@ -11,7 +12,7 @@ export const ask = <Reply = Row[]>(name: string, fields: Fields, signal: AbortSi
   post<Reply | null>(`HelpSearch/${name}`, fields, { signal });
 
 /** A field of a table's first row. */
-export const first = (rows: readonly Row[] | null | undefined, field: string) => String(rows?.[0]?.[field] ?? '');
+export const first = (rows: readonly Row[] | null | undefined, field: string) => textOf(listOf(rows)[0]?.[field]);
 
 /** Days as the lookups want them: "31/12/2024", or as a moment. */
 export const dayFirst = (day: string) => (day ? formatDate(dateOf(day), 'dd/MM/yyyy') : '');
@@ -33,7 +34,7 @@ export interface TypeRules {
 /** What the seventeen tables of a leave type say; each counts with its first row only, but for the list of base types. */
 export function readTypeRules(tables: readonly (readonly Row[] | null | undefined)[] | null): TypeRules {
   const field = (table: number, name: string) => first(tables?.[table], name);
-  const allowed = (tables?.[0] ?? []).flatMap(({ Code }) => bases[Code ?? ''] ?? []);
+  const allowed = listOf(tables?.[0]).flatMap(({ Code }) => bases[Code ?? ''] ?? []);
   const hasReferenceDate = !!field(12, 'Code');
   return {
     bases: allowed,
@@ -44,15 +45,14 @@ export function readTypeRules(tables: readonly (readonly Row[] | null | undefine
       AllowBaseTypeSession: allowed.includes('S'),
       LVDeclaration: field(1, 'Desc'),
       LVInformation: field(6, 'Desc'),
-      IsRequireReason: field(11, 'Desc') === 'True',
-      // Unlike the others, this table shouts.
-      IsRequireRemark: field(16, 'Desc') === 'TRUE',
+      IsRequireReason: flagOf(field(11, 'Desc')),
+      IsRequireRemark: flagOf(field(16, 'Desc')),
       VisibleRefDate: hasReferenceDate,
       RefDateDesc: hasReferenceDate ? field(12, 'Desc') : '',
       ReadonlyRefDate: hasReferenceDate && field(12, 'EnableData') === 'False',
       IsRequireRefDate: hasReferenceDate && field(12, 'MandatoryData') !== 'False',
       hasRequiredDocPolicy: field(14, 'Desc') || 'False',
-      requiredDocLimitDate: tables?.[14]?.length ? Number(field(14, 'MandatoryData')) || 0 : '',
+      requiredDocLimitDate: tables?.[14]?.length ? numberOf(field(14, 'MandatoryData')) : '',
       MinutesLimited: field(15, 'Desc'),
     },
   };

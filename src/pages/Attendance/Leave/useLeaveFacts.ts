@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue';
 import { acGetCode, acGetExtra1, objCodeData } from '@/core/values/lookupValues';
+import { flagOf } from '@/core/values/replies';
 import { localText } from '@/texts';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceRequest';
 import { useFollowUp } from '@/requests/followUp';
@@ -82,8 +83,8 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   return {
     reasons,
     isMultiReason,
-    hasReason: computed(() => isMultiReason.value || first(reasons.data.value, 'Code') === '1'),
-    hasSubReason: computed(() => first(subReasons.data.value, 'Code') === '1'),
+    hasReason: computed(() => isMultiReason.value || flagOf(first(reasons.data.value, 'Code'))),
+    hasSubReason: computed(() => flagOf(first(subReasons.data.value, 'Code'))),
     /** The two halves of the working day, with their times. */
     sessions: computed(() =>
       screen.configuration.value.sessionType.slice(0, 2).map((row, index) => {

@@ -5,6 +5,7 @@ import { readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
 import { generateXMLParam } from '@/core/values/xmlParam';
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
@@ -177,7 +178,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     const { TerminatedDate, DateFrom, DateTo, hasRequiredDocPolicy, requiredDocLimitDate, LVUnit } = record;
     const lastDay = readDay(TerminatedDate);
     record.HideMsgTerminated = lastDay > DateFrom || lastDay > DateTo;
-    record.IsRequireDocument = hasRequiredDocPolicy === 'True' && Number(LVUnit) >= Number(requiredDocLimitDate);
+    record.IsRequireDocument = flagOf(hasRequiredDocPolicy) && Number(LVUnit) >= Number(requiredDocLimitDate);
   }, atOnce);
 
   /** Lookups also replace a plain code by its record, which is no new choice. */

@@ -1,22 +1,23 @@
 import type { CalendarDayRecord } from '@/requests/attendance/dayContext';
+import { listOf, textOf, type Sent } from '@/core/values/replies';
 
 /** "S_A" approved, "S_PA" waiting for approval, "S_QC" for cancellation, "S_NOR" plain or suggested, "S_NONE" nothing to show. */
 export interface DayEntry {
   Status: string;
   /** Marked up by the back office. */
-  Desc: string;
+  Desc: Sent<string>;
 }
 
 export interface CalendarDay extends CalendarDayRecord {
   /** The shift. */
-  WS?: DayEntry;
+  WS?: DayEntry | null;
   /** The times of coming and going. */
-  AW?: DayEntry;
-  OT?: DayEntry[];
+  AW?: DayEntry | null;
+  OT?: DayEntry[] | null;
 }
 
 /** Coming late or leaving early, as the back office marks it within the times. */
-const hasException = ({ AW }: CalendarDay) => !!AW && AW.Status !== 'S_NONE' && AW.Desc.includes('S_EXP');
+const hasException = ({ AW }: CalendarDay) => !!AW && AW.Status !== 'S_NONE' && textOf(AW.Desc).includes('S_EXP');
 
 type Standing = 'approved' | 'pending' | 'waiting';
 
@@ -40,10 +41,10 @@ const first = (found: (Standing | undefined)[], ...order: Standing[]) =>
 export function marksOf(day: CalendarDay): DayMarks {
   return {
     type: day.DayType,
-    leave: first((day.LV ?? []).map(standingOf), 'waiting', 'approved'),
-    shift: day.WS && standingOf(day.WS),
+    leave: first(listOf(day.LV).map(standingOf), 'waiting', 'approved'),
+    shift: day.WS ? standingOf(day.WS) : undefined,
     overtime: first(
-      (day.OT ?? []).map(entry => (entry.Status === 'S_NOR' ? 'pending' : standingOf(entry))),
+      listOf(day.OT).map(entry => (entry.Status === 'S_NOR' ? 'pending' : standingOf(entry))),
       'approved',
       'pending',
       'waiting',

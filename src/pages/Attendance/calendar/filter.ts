@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import { flagOf, listOf, type Sent } from '@/core/values/replies';
 import type { AttendanceRights } from '@/requests/attendance/configuration';
 import type { CalendarDay } from './day';
 
@@ -50,8 +51,8 @@ const handler = 'K5/SysView/CalendarHandler.ashx';
 
 /** The user's own filter; null when none was ever saved. */
 export async function loadFilter(signal: AbortSignal): Promise<CalendarFilter | null> {
-  const [saved] = (await post<CalendarFilter[] | null>(`${handler}?Mode=GetCalendarJson`, {}, { signal })) ?? [];
-  return saved ? (Object.fromEntries(allKinds.map(kind => [kind, !!saved[kind]])) as CalendarFilter) : null;
+  const [saved] = listOf(await post<Sent<CalendarFilter[]>>(`${handler}?Mode=GetCalendarJson`, {}, { signal }));
+  return saved ? (Object.fromEntries(allKinds.map(kind => [kind, flagOf(saved[kind])])) as CalendarFilter) : null;
 }
 
 export const saveFilter = (filter: CalendarFilter) =>

@@ -1,3 +1,4 @@
+import { listOf, textOf } from '@/core/values/replies';
 import type { CalendarDay } from './day';
 
 /** A leave or a holiday, over one day or several in a row. */
@@ -9,15 +10,15 @@ export interface MonthEvent {
   line: { Desc: string; status: string; look: string };
 }
 
-const eventsOn = ({ Date, DayType, DayDesc, LV = [] }: CalendarDay): MonthEvent[] => [
+const eventsOn = ({ Date, DayType, DayDesc, LV }: CalendarDay): MonthEvent[] => [
   ...(DayType === 'H' && DayDesc
     ? [{ id: DayDesc, isLeave: false, days: [Date], line: { Desc: DayDesc, status: '', look: '' } }]
     : []),
-  ...LV.map(({ transId, Desc, Status, LVStatusDesc }) => ({
+  ...listOf(LV).map(({ transId, Desc, Status, LVStatusDesc }) => ({
     id: transId,
     isLeave: true,
     days: [Date],
-    line: { Desc, status: LVStatusDesc, look: Status },
+    line: { Desc: textOf(Desc), status: textOf(LVStatusDesc), look: Status },
   })),
 ];
 

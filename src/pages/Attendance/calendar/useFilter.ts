@@ -2,6 +2,7 @@ import { computed, shallowRef, watch, type Ref } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { useLoad } from '@/core/office/loads';
 import { whileLoading } from '@/core/screens/overlays';
+import { flagOf } from '@/core/values/replies';
 import type { RequestConfig } from '@/requests/attendance/configuration';
 import { showCommandFailure } from '@/requests/commands';
 import { resourceText } from '@/texts';
@@ -17,8 +18,8 @@ export function useFilter(configuration: Readonly<Ref<RequestConfig | undefined>
 
   const chosen = shallowRef<CalendarFilter>();
   const filter = computed((): CalendarFilter => {
-    const { DISPLAYPOT = true } = configuration.value?.SetDisplayOT ?? {};
-    return chosen.value ?? saved.data.value ?? { ...everything(), VisibleOTP: !!DISPLAYPOT };
+    const VisibleOTP = flagOf(configuration.value?.SetDisplayOT?.DISPLAYPOT ?? true);
+    return chosen.value ?? saved.data.value ?? { ...everything(), VisibleOTP };
   });
 
   /** Filters at once; a choice that the back office does not take lasts until the screen is left. */

@@ -5,7 +5,7 @@ import { useLoad } from '@/core/office/loads';
 import type { CalendarMonthReply } from '@/requests/attendance/dayContext';
 import type { CalendarDay } from './day';
 
-type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay> };
+type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay> | null };
 
 const leafingPause = 200;
 

@@ -1,6 +1,7 @@
 import { reactive } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
+import { listOf } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
 import { resourceText } from '@/texts';
@@ -29,7 +30,7 @@ async function askList(fields: Fields, signal: AbortSignal): Promise<Announcemen
     { signal },
   );
   // Marks change while they are shown.
-  return reactive(Array.isArray(reply) ? reply : []);
+  return reactive(listOf(reply));
 }
 
 /** What home shows of the announcements; while there are none, each visit asks anew. */

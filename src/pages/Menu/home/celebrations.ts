@@ -2,6 +2,7 @@ import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
 
 /** A popup for a personal occasion, or the company's welcome page. */
 export interface CelebrationWidget {
@@ -40,8 +41,7 @@ export function useCelebrations(mayShow: () => boolean) {
   );
 
   const waiting = computed(() => {
-    const widgets = Array.isArray(data.value) ? data.value : [];
-    return widgets.filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[codeOf(widget)]);
+    return listOf(data.value).filter(widget => flagOf(widget.WidgetDisplay) && !AppRoot.closedWidget[codeOf(widget)]);
   });
   const shown = computed(() => (mayShow() ? waiting.value[0] : undefined));
   /** Nothing of this kind will come up any more. */
@@ -53,7 +53,7 @@ export function useCelebrations(mayShow: () => boolean) {
       Date: now(),
       MDE: 'SET',
       WC: codeOf(widget).toUpperCase(),
-      WT: widget.WidgetType.toUpperCase(),
+      WT: textOf(widget.WidgetType).toUpperCase(),
       CW: true,
       FNS: isDeclined,
     };

@@ -7,6 +7,7 @@ import {
 } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { readJson } from '@/core/values/values';
+import { listOf, numberOf, type Sent } from '@/core/values/replies';
 import { useWidgetLoad } from './cache';
 
 /** The part of the company that one slide is about, as the dashboard takes it. */
@@ -21,7 +22,7 @@ interface ManpowerWidgetConfig {
 interface ManpowerWidgetReply {
   Description: string;
   DisplayType: string;
-  Gender?: { Gender: string; Number: number }[] | null;
+  Gender?: Sent<{ Gender: string; Number: number }[]>;
   Slides?: ManpowerSlide[] | null;
 }
 
@@ -52,11 +53,11 @@ function manpowerConfigs(): ManpowerWidgetConfig[] {
 
 /** Each gender's share; without anybody there is none. */
 function shares(genders: ManpowerWidgetReply['Gender']) {
-  const total = (genders ?? []).reduce((sum, { Number: count }) => sum + count, 0);
-  return (genders ?? []).map(({ Gender, Number: count }) => ({
+  const total = listOf(genders).reduce((sum, { Number: count }) => sum + numberOf(count), 0);
+  return listOf(genders).map(({ Gender, Number: count }) => ({
     isMale: Gender === 'M',
-    count,
-    percentage: total ? `${((count / total) * 100).toFixed(2)}%` : '',
+    count: numberOf(count),
+    percentage: total ? `${((numberOf(count) / total) * 100).toFixed(2)}%` : '',
   }));
 }
 
@@ -76,7 +77,7 @@ async function askManpower(signal: AbortSignal) {
     isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
     slides: replies.map((reply, index) => ({
       ...reply,
-      Slides: reply.Slides ?? [],
+      Slides: listOf(reply.Slides),
       genders: shares(reply.Gender),
       config: configs[index]!,
     })),

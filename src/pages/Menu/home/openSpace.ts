@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import { listOf } from '@/core/values/replies';
 import { AppRoot } from '@/AppRoot';
 import type { Pictured } from '@/shell/linkPicture';
 import type { LinkItem } from '@/shell/links';
@@ -20,7 +21,7 @@ async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
   const path = `K5/SysView/PortalHandler.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`;
   const fields = { Date: String(new Date().getMilliseconds()), Mode: 'MB', Flag: 'P', CMD: 'OSP' };
   const reply = await post<OpenSpaceReply>(path, fields, { signal });
-  const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : (reply?.Category ?? []);
+  const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : listOf(reply?.Category);
   return categories.filter(category => category.Items?.length);
 }
 

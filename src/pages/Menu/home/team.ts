@@ -3,45 +3,46 @@ import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { GetDate, parseDate } from '@/core/values/dates';
 import { goto } from '@/core/screens/navigation';
+import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import '@/shell/menus';
 import { useWidgetLoad } from './cache';
 
-interface TeamMember {
-  EmployeeImageCode?: string | null;
+type TeamMember = Present<{
+  EmployeeImageCode: string;
   EmployeeDisplayName: string;
-  BirthDate?: string | null;
-  BirthDateDisplay?: string | null;
-  JoinDate?: string | null;
-  ServiceYearDateDisplay?: string | null;
-  IsBirthMonth?: boolean;
-  IsJoinMonth?: boolean;
-  IsShowAnniversary?: boolean;
-}
+  BirthDate: string;
+  BirthDateDisplay: string;
+  JoinDate: string;
+  ServiceYearDateDisplay: string;
+  IsBirthMonth: boolean;
+  IsJoinMonth: boolean;
+  IsShowAnniversary: boolean;
+}>;
 
-interface Probationer {
-  EmployeeImageCode?: string | null;
+type Probationer = Present<{
+  EmployeeImageCode: string;
   EmployeeDisplayName: string;
-  ServiceYearDesc?: string | null;
-  StatusFontColor?: string | null;
-  StatusBackgroundColor?: string | null;
+  ServiceYearDesc: string;
+  StatusFontColor: string;
+  StatusBackgroundColor: string;
   /** A path that ends in the employee's id. */
-  URLProbation?: string | null;
-}
+  URLProbation: string;
+}>;
 
-interface MyTeamReply {
-  Success?: boolean;
-  Data?: {
-    IsShowMyTeam?: boolean;
-    MyTeamList?: TeamMember[] | null;
-    ProbationList?: Probationer[] | null;
-    ServiceYearList?: TeamMember[] | null;
+type MyTeamReply = Present<{
+  Success: boolean;
+  Data: {
+    IsShowMyTeam: boolean;
+    MyTeamList: TeamMember[];
+    ProbationList: Probationer[];
+    ServiceYearList: TeamMember[];
     /** The period is the days around today instead of a month. */
-    IsPlusMinus15Range?: boolean;
-    TotalPeer?: number;
-    TotalSub?: number;
-  } | null;
+    IsPlusMinus15Range: boolean;
+    TotalPeer: number;
+    TotalSub: number;
+  };
   /** The card's texts, in the user's language. */
-  ResourceKey?: Partial<
+  ResourceKey: Partial<
     Record<
       | 'Month'
       | 'DisplayDateFrom'
@@ -53,13 +54,13 @@ interface MyTeamReply {
       | 'MyTeamProbation',
       string
     >
-  > | null;
-}
+  >;
+}>;
 
-interface BirthdayReply {
-  Success?: boolean;
-  Data?: { EmployeeListHome?: { EmployeeList?: TeamMember[] | null; TotalEmpDisplay?: number } | null } | null;
-}
+type BirthdayReply = Present<{
+  Success: boolean;
+  Data: { EmployeeListHome: { EmployeeList: TeamMember[]; TotalEmpDisplay: number } };
+}>;
 
 export interface TeamRow {
   name: string;
@@ -97,7 +98,7 @@ function openEvaluation({ URLProbation }: Probationer): unknown {
 async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
   const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
   const reply = await post<MyTeamReply | null>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
-  if (!reply?.Success) throw new Error('The back office has no team to show');
+  if (!reply || !flagOf(reply.Success)) throw new Error('The back office has no team to show');
   return reply;
 }
 
@@ -107,7 +108,7 @@ async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
     {},
     { as: 'json', signal },
   );
-  if (!reply?.Success) throw new Error('The back office has no birthdays to show');
+  if (!reply || !flagOf(reply.Success)) throw new Error('The back office has no birthdays to show');
   return reply;
 }
 
@@ -116,7 +117,7 @@ export function useMyTeam() {
   const isOpen = ref(false);
   const isWanted = ref(false);
   const team = useWidgetLoad('MyTeam', () => isWanted.value, askTeam);
-  const data = computed(() => (team.data.value?.Data?.IsShowMyTeam ? team.data.value.Data : null));
+  const data = computed(() => (flagOf(team.data.value?.Data?.IsShowMyTeam) ? team.data.value?.Data : null));
   const birthdays = useWidgetLoad('MyTeamBD', () => data.value, askBirthdays);
 
   function toggle(): void {
@@ -127,14 +128,16 @@ export function useMyTeam() {
 
   const texts = computed(() => team.data.value?.ResourceKey ?? {});
   const period = computed(() => {
-    const { Month = '', DisplayDateFrom, DisplayDateTo } = texts.value;
-    return data.value?.IsPlusMinus15Range ? `${DisplayDateFrom} - ${DisplayDateTo}` : Month;
+    const { Month, DisplayDateFrom, DisplayDateTo } = texts.value;
+    return flagOf(data.value?.IsPlusMinus15Range)
+      ? `${textOf(DisplayDateFrom)} - ${textOf(DisplayDateTo)}`
+      : textOf(Month);
   });
   const size = computed(() => {
     const { TotalPeer, TotalSub } = data.value ?? {};
     const counts = [
-      TotalPeer && `${TotalPeer} ${texts.value.OrgPeer}`,
-      TotalSub && `${TotalSub} ${texts.value.OrgSub}`,
+      numberOf(TotalPeer) && `${TotalPeer} ${textOf(texts.value.OrgPeer)}`,
+      numberOf(TotalSub) && `${TotalSub} ${textOf(texts.value.OrgSub)}`,
     ];
     return counts.filter(count => count).join(' | ');
   });
@@ -142,38 +145,38 @@ export function useMyTeam() {
   const sections = computed((): TeamSection[] => {
     if (!data.value) return [];
     const { MyTeamList, ServiceYearList, ProbationList, IsPlusMinus15Range } = data.value;
-    const members = MyTeamList ?? [];
+    const members = listOf(MyTeamList);
     const own = birthdays.data.value?.Data;
     const born = own
-      ? (own.EmployeeListHome?.EmployeeList ?? [])
+      ? listOf(own.EmployeeListHome?.EmployeeList)
       : byDay(
-          members.filter(member => member.IsBirthMonth),
+          members.filter(member => flagOf(member.IsBirthMonth)),
           'BirthDate',
         );
-    const joined = members.filter(member => member.IsJoinMonth && member.IsShowAnniversary);
-    const longServing = IsPlusMinus15Range ? (ServiceYearList ?? []) : byDay(joined, 'JoinDate');
-    const onProbation = ProbationList ?? [];
+    const joined = members.filter(member => flagOf(member.IsJoinMonth) && flagOf(member.IsShowAnniversary));
+    const longServing = flagOf(IsPlusMinus15Range) ? listOf(ServiceYearList) : byDay(joined, 'JoinDate');
+    const onProbation = listOf(ProbationList);
     const { hMenuAccess } = AppRoot;
     const row = (member: TeamMember, note: TeamRow['note']): TeamRow => ({
-      name: member.EmployeeDisplayName,
+      name: textOf(member.EmployeeDisplayName),
       imageCode: member.EmployeeImageCode,
       note,
     });
 
     return [
       {
-        title: texts.value.BirthDay ?? '',
-        count: own?.EmployeeListHome?.TotalEmpDisplay || born.length,
+        title: textOf(texts.value.BirthDay),
+        count: numberOf(own?.EmployeeListHome?.TotalEmpDisplay) || born.length,
         rows: born.map(member => row(member, member.BirthDateDisplay)),
         open: hMenuAccess.CL00000003 && (() => goto('goTabMenu.MyTeamBirthday')),
       },
       {
-        title: texts.value.WorkAnniversary ?? '',
+        title: textOf(texts.value.WorkAnniversary),
         count: longServing.length,
         rows: longServing.map(member => row(member, member.ServiceYearDateDisplay)),
       },
       {
-        title: texts.value.MyTeamProbation ?? '',
+        title: textOf(texts.value.MyTeamProbation),
         count: onProbation.length,
         rows: onProbation.map(employee => ({
           ...row(employee, employee.ServiceYearDesc),

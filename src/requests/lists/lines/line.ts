@@ -1,5 +1,6 @@
 import { convertDate } from '@/core/values/dates';
-import { textOf, type ESSListItem } from '../row';
+import { numberOf, textOf } from '@/core/values/replies';
+import type { ESSListItem } from '../row';
 
 /** One line of what a list says about a request. */
 export interface Line {
@@ -24,17 +25,17 @@ export const heading = (value: string): Line => ({ look: 'heading', text: value 
 /** One date, or a sentence with dates in it. */
 export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({
   look: 'date',
-  text: convertDate(textOf(row, field)),
+  text: convertDate(textOf(row[field])),
 });
 export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[field]);
 
 export const remarks = (row: ESSListItem): Line[] => [
-  { look: 'remark', text: textOf(row, 'Remark') },
-  { look: 'answer', text: textOf(row, 'ApproverRemark') },
+  { look: 'remark', text: textOf(row.Remark) },
+  { look: 'answer', text: textOf(row.ApproverRemark) },
 ];
 
 export const amountText = (value: unknown) =>
-  (Number(String(value ?? '').replaceAll(',', '')) || 0).toLocaleString('en-US', {
+  numberOf(value).toLocaleString('en-US', {
     minimumFractionDigits: 2,
     maximumFractionDigits: 2,
   });

@@ -1,4 +1,5 @@
 import { convertYear } from '@/core/values/dates';
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
 import { amountText, date, joined, main, remarks, type Line, type Lines } from './line';
@@ -13,7 +14,7 @@ interface TaxChange {
 
 const isEmpty = (value: unknown) => value == null || value === '';
 const unitOf = (type: string) => (type === 'DEC' ? resourceText('THB') : type === 'NUM' ? resourceText('Person') : '');
-const deduction = (value: unknown) => resourceText(Number(value) === 1 ? 'Deduct' : 'NotDeduct');
+const deduction = (value: unknown) => resourceText(flagOf(value) ? 'Deduct' : 'NotDeduct');
 
 const line = (label: string, from: unknown, to: unknown): Line => {
   const shown = (value: unknown) => (isEmpty(value) ? resourceText('Without') : String(value));

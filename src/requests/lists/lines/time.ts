@@ -1,6 +1,7 @@
 import { convertDate } from '@/core/values/dates';
+import { textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { textOf, type ESSListItem } from '../row';
+import type { ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
 
 /** One pair of times in a request that can have several. */
@@ -15,9 +16,9 @@ interface Slot {
 const slots = (row: ESSListItem, count: number, [day, from, to]: [string, string, string]): Slot[] =>
   Array.from({ length: count }, (_, index) => index + 1).map(number => ({
     number,
-    day: textOf(row, day + number),
-    from: textOf(row, from + number),
-    to: textOf(row, to + number),
+    day: textOf(row[day + number]),
+    from: textOf(row[from + number]),
+    to: textOf(row[to + number]),
   }));
 
 const adjustments = (row: ESSListItem) => slots(row, 4, ['NewActualIN', 'NewActualTimeIN', 'NewActualTimeOUT']);
@@ -27,7 +28,7 @@ const dayOf = (value: string) => convertDate(value, 'yyyy-MM-dd', true);
 
 /** "[2] 06.03.2024 01:00-03:00"; the dates only when one of them is not the request's own. */
 function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
-  const effective = dayOf(textOf(row, 'EffectiveDateString'));
+  const effective = dayOf(textOf(row.EffectiveDateString));
   const isOnOtherDay = effective !== '' && all.some(({ day }) => day && dayOf(day) !== effective);
   return ({ number, day, from, to }) =>
     joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');

@@ -1,3 +1,5 @@
+import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
+
 type Measure = 'Eligibility' | 'Balance' | 'Usage';
 type Unit = 'Day' | 'Hour' | 'Minute';
 type Amount = number | string | null;
@@ -10,8 +12,8 @@ export interface LeaveBalanceRow extends Partial<Record<`${Measure}${Unit}`, Amo
   HR01_EmployeeCode: string;
   HR01_EmployeeName: string;
   /** 0: other types draw on the same entitlement; 1: this is one of those. */
-  ShareHead?: number | null;
-  ShareNo?: number | null;
+  ShareHead?: Sent<number>;
+  ShareNo?: Sent<number>;
   /** None: the type has no limit. */
   EligibilityUnit?: Amount;
   EffectiveDateFromString?: string | null;
@@ -27,15 +29,18 @@ export interface LeaveBalance extends LeaveBalanceRow {
 
 /** Puts types that share an entitlement below the one that it belongs to. */
 export function combineSharedLeave(rows: readonly LeaveBalanceRow[]): LeaveBalance[] {
-  const members = rows.filter(row => row.ShareHead === 1);
+  const members = rows.filter(row => flagOf(row.ShareHead));
   const membersOf = (head: LeaveBalanceRow) =>
     members
-      .filter(member => member.ShareNo === head.ShareNo && member.HR01_EmployeeCode === head.HR01_EmployeeCode)
+      .filter(
+        member =>
+          textOf(member.ShareNo) === textOf(head.ShareNo) && member.HR01_EmployeeCode === head.HR01_EmployeeCode,
+      )
       // The back office indents them with these.
-      .map(member => ({ ...member, LV02_LeaveName: member.LV02_LeaveName.replace(/^(&nbsp;)+/, '') }));
+      .map(member => ({ ...member, LV02_LeaveName: textOf(member.LV02_LeaveName).replace(/^(&nbsp;)+/, '') }));
   return rows
-    .filter(row => row.ShareHead !== 1)
-    .map(row => ({ ...row, sharedLeave: row.ShareHead === 0 ? membersOf(row) : [] }));
+    .filter(row => !flagOf(row.ShareHead))
+    .map(row => ({ ...row, sharedLeave: textOf(row.ShareHead) === '0' ? membersOf(row) : [] }));
 }
 
 export interface LeaveTypeGroup {
@@ -63,7 +68,7 @@ export function byLeaveType(rows: readonly LeaveBalance[]): LeaveTypeGroup[] {
 export function shownNumber(value: Amount | undefined, decimals = 2): string {
   if (value == null) return '';
   const text = String(value);
-  return text.length > 3 ? Number(value).toFixed(decimals) : text || '0';
+  return text.length > 3 ? numberOf(value).toFixed(decimals) : text || '0';
 }
 
 const units = [
@@ -76,19 +81,19 @@ const units = [
 export function amountOf(row: LeaveBalanceRow, measure: Measure): { number: string; unit: string }[] {
   return units
     .map(([unit, key]) => ({ value: row[`${measure}${unit}`], unit: key }))
-    .filter(({ value, unit }) => value != null && (unit === 'aDay' || Number(value) !== 0))
+    .filter(({ value, unit }) => value != null && (unit === 'aDay' || numberOf(value) !== 0))
     .map(({ value, unit }) => ({ number: shownNumber(value, measure === 'Eligibility' ? 1 : 2), unit }));
 }
 
 export const hasLimit = ({ EligibilityUnit }: LeaveBalanceRow) => EligibilityUnit != null;
 
-export const isSpent = (row: LeaveBalanceRow) => units.every(([unit]) => Number(row[`Balance${unit}`] ?? 0) <= 0);
+export const isSpent = (row: LeaveBalanceRow) => units.every(([unit]) => numberOf(row[`Balance${unit}`]) <= 0);
 
 /** How long a working day is, near enough to draw a bar. */
 const hoursADay = 8;
 const daysOf = (row: LeaveBalanceRow, measure: Measure) =>
-  Number(row[`${measure}Day`] ?? 0) +
-  (Number(row[`${measure}Hour`] ?? 0) + Number(row[`${measure}Minute`] ?? 0) / 60) / hoursADay;
+  numberOf(row[`${measure}Day`]) +
+  (numberOf(row[`${measure}Hour`]) + numberOf(row[`${measure}Minute`]) / 60) / hoursADay;
 
 /** The part of the entitlement that is left or taken, from 0 to 1. */
 export function shareOf(row: LeaveBalanceRow, measure: 'Balance' | 'Usage'): number {
