@@ -22,7 +22,7 @@ const tap = async (...names: string[]) => {
 
 test('the pad takes as many digits as the company wants, and asks again after a refusal', async () => {
   await connectOffice();
-  AppRoot.ClientDetail!.PasscodePolicy!.PasscodeLength = 4;
+  AppRoot.ClientDetail!.PasscodePolicy!.PasscodeLength = '4';
   const check = vi.fn(async (passcode: string) => {
     if (passcode !== '1234') throw new PasscodeRefusal('Not this one.<br>Try again.');
     return 'welcome';

@@ -6,9 +6,10 @@ import { post, type Fields } from '../office/backOffice';
 import { safeFileName } from '../values/fileNames';
 import type { FileDetail } from './files';
 import { readJson } from '../values/values';
+import { flagOf, textOf, type Sent } from '../values/replies';
 
 interface UploadReply {
-  IsSuccess?: boolean;
+  IsSuccess?: Sent<boolean>;
   Message?: string | null;
 }
 
@@ -16,7 +17,7 @@ interface UploadReply {
 export class UploadRefusal extends Error {}
 
 function accepted<Reply extends UploadReply>(reply: Reply | null | undefined): Reply {
-  if (!reply?.IsSuccess) throw new UploadRefusal(reply?.Message ?? '');
+  if (!reply || !flagOf(reply.IsSuccess)) throw new UploadRefusal(textOf(reply?.Message));
   return reply;
 }
 

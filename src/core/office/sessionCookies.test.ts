@@ -29,3 +29,9 @@ test.each(['ASP.NET_SessionId=abc', 'ASP.NET_SessionId=abc;', 'BIGipServerpool_c
     expect(AppRoot.CookieBIGipServerpool).toBe('1.2');
   },
 );
+
+test('a sign-in that names no cookies leaves none', async () => {
+  await connectOffice();
+  await takeSessionCookies(null);
+  expect(AppRoot.Cookie).toBe('');
+});

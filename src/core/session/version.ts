@@ -3,6 +3,7 @@ import { isPhone, platform } from '@/device/platform';
 import { post, postTo } from '../office/backOffice';
 import { deployment } from '../known/deployment';
 import { popupUpdateVersion } from '../screens/dialogs';
+import type { Sent } from '../values/replies';
 
 declare module '@/AppRoot' {
   interface AppRootState {
@@ -55,7 +56,7 @@ async function storeVersion(): Promise<string> {
 
 /** Asks the back office whether an update is due. A failure of any kind counts as none. */
 export async function checkVersion(): Promise<boolean> {
-  const reply = await post<{ CheckVersion?: string } | null>(
+  const reply = await post<Sent<{ CheckVersion: string }>>(
     'K5/SysHandler/MobileMaintenance.ashx',
     { IsLocal: AppRoot.IsLocal },
     { timeout: 30_000 },

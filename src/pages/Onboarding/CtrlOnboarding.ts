@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
+import { textOf, type Sent } from '@/core/values/replies';
 import { integrationAddress } from '@/shell/menus';
 import { usePageScreen } from '@/shell/pageWindow/pageScreen';
 
@@ -8,9 +9,9 @@ const menuCode = 'HRM0000070';
 /** The page for new colleagues. Where it is, only the back office knows. */
 export function CtrlOnboarding() {
   return usePageScreen(AppRoot.hashAllMenuAccess[menuCode]?.abbreviate ?? '', async () => {
-    const reply = await post<{ Data?: { URL?: string | null } | null } | null>('Handler/GetMenuURL.ashx?IsMobile=1', {
+    const reply = await post<Sent<{ Data: { URL: string } }>>('Handler/GetMenuURL.ashx?IsMobile=1', {
       MenuCode: menuCode,
     });
-    return integrationAddress(reply?.Data?.URL ?? '');
+    return integrationAddress(textOf(reply?.Data?.URL));
   });
 }

@@ -8,6 +8,7 @@ import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { askSignOnToken, signOnAddress } from '@/core/session/signOnWindow';
+import { flagOf } from '@/core/values/replies';
 import { menuName } from '@/shell/menus/menuItem';
 import { resourceText } from '@/texts';
 import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
@@ -27,7 +28,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
     () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || resourceText('Pin'),
   );
   const isRequirePIN = menu.value?.Password2Authenticate?.toLowerCase() !== 'false';
-  const isSSO = !!AppRoot.ClientDetail?.IsPinSSO;
+  const isSSO = flagOf(AppRoot.ClientDetail?.IsPinSSO);
 
   const leaving = new AbortController();
   onScopeDispose(() => {
@@ -44,7 +45,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
         const reply = await askGate('submit', proof);
         // The user it was asked for may have gone.
         if (leaving.signal.aborted) return;
-        if (!reply?.IsSuccess || !reply.Passkey) {
+        if (!reply || !flagOf(reply.IsSuccess) || !reply.Passkey) {
           void showSystemMessage(
             'E',
             reply?.Message || resourceText('Invalidsecondarypassword'),

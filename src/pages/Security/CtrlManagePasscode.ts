@@ -9,6 +9,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { fnSQLExecute } from '@/core/known/settings';
 import { resourceText } from '@/texts';
 import { showOutcome } from '@/core/screens/dialogs';
+import { flagOf } from '@/core/values/replies';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -66,7 +67,7 @@ export async function CtrlManagePasscode({
     async current() {
       const isRight = await openPad('CurrentPasscode', resourceText('PleaseEnterPasscode'), async Passcode => {
         const { Success, Messages } = await ask('VLD', { Passcode });
-        if (!Success) throw new PasscodeRefusal(Messages?.Description ?? '');
+        if (!flagOf(Success)) throw new PasscodeRefusal(Messages?.Description ?? '');
         CurrentPasscode = Passcode;
         return true;
       });
@@ -83,10 +84,10 @@ export async function CtrlManagePasscode({
       const reply = await openPad('ConfirmPasscode', resourceText('PleaseConfirmPasscode'), async Passcode => {
         if (Passcode !== chosen) throw new PasscodeRefusal(resourceText('PasscodeNotMatch'));
         const reply = await ask('Udp', { Passcode, ...(isChange && { CurrentPasscode }) });
-        if (reply.Success) await remember();
+        if (flagOf(reply.Success)) await remember();
         return reply;
       });
-      if (reply?.Success) return null;
+      if (flagOf(reply?.Success)) return null;
       if (reply) void showOutcome(outcomeOf({ ...reply, Success: false }));
       return 'create';
     },

@@ -6,6 +6,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
 import type { StateParams } from '@/core/screens/states';
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { isDecision } from '../buttons';
 import { useCommands } from '../commands';
@@ -144,8 +145,8 @@ function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: strin
   const standing = computed((): Standing => ({
     isExisting,
     status: record.LVStatus,
-    isEditor: !!record.LVIsEditor,
-    allowApply: !!record.LVAllowApply,
+    isEditor: flagOf(record.LVIsEditor),
+    allowApply: flagOf(record.LVAllowApply),
     right: screen.configuration.value.accessRight[kind.rights] ?? {},
     processingStatus: screen.context.value.processingStatus,
     cantRequest: screen.context.value.cantRequest,

@@ -8,6 +8,7 @@ import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/known/user';
+import type { Present } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { byLeaveType, combineSharedLeave, type LeaveBalance, type LeaveBalanceRow } from './balance/rows';
 
@@ -32,8 +33,8 @@ declare module '@/core/known/user' {
 
 interface BalanceReply {
   /** Both are JSON texts. */
-  TbLeaveBalance?: string | null;
-  defaultEffectiveDate?: string | null;
+  TbLeaveBalance: string;
+  defaultEffectiveDate: string;
 }
 
 function thisYear(): Period {
@@ -70,7 +71,7 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
   const load = useLoad(
     () => (empID.value ? { EmployeeID: empID.value, period: chosen.value } : null),
     async ({ EmployeeID, period }, signal): Promise<Balance> => {
-      const reply = await post<BalanceReply>(
+      const reply = await post<Present<BalanceReply>>(
         'K5/SysView/LeaveBalanceHandler.ashx',
         {
           UserID: AppRoot.UserID,

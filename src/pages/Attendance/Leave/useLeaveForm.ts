@@ -5,7 +5,7 @@ import { readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
 import { generateXMLParam } from '@/core/values/xmlParam';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
@@ -18,11 +18,7 @@ import { emptyLeave, noDemands, type BaseType, type LeaveRecord } from './leaveK
 import { asMoment, ask, dayFirst, first, isNoDate, readTypeRules, type Row } from './leaveLookups';
 import { useLeaveFacts } from './useLeaveFacts';
 
-interface UnitReply {
-  UnitDetail?: string | null;
-  Unit?: number | string | null;
-  DetailData?: unknown;
-}
+type UnitReply = Sent<{ UnitDetail: string; Unit: number; DetailData: unknown }>;
 
 /** What the back office says when there is no unit. */
 const noUnit = 999999;
@@ -166,8 +162,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     counted => {
       const { UnitDetail, Unit, DetailData } = counted ?? {};
       Object.assign(record, {
-        LeaveUnit: UnitDetail ?? '',
-        LVUnit: Number(Unit) === noUnit ? '' : (Unit ?? ''),
+        LeaveUnit: textOf(UnitDetail),
+        LVUnit: numberOf(Unit) === noUnit ? '' : (Unit ?? ''),
         DetailData: DetailData ?? '',
       });
     },

@@ -4,6 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import type { CredentialChange } from './changes';
 
@@ -87,7 +88,7 @@ export function useCredentialForm(
     }
     keepDetails(reply);
     const say = () => showOutcome(outcomeOf(reply));
-    if (!reply.Success) {
+    if (!flagOf(reply.Success)) {
       void say();
       return;
     }

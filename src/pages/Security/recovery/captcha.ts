@@ -2,6 +2,7 @@ import { reactive } from 'vue';
 import { post } from '@/core/office/backOffice';
 import { environmentUrl } from '@/core/known/company';
 import { hasFSSID } from '@/core/office/sessionId';
+import { flagOf, type Sent } from '@/core/values/replies';
 
 /** A picture of characters that a person reads and types. The back office keeps one code per session: the newest. */
 export function useCaptcha() {
@@ -13,10 +14,10 @@ export function useCaptcha() {
     captcha.isLoading = true;
     await session;
     const fields = { mode: 'MB', refreshCaptcha: true, random: Math.random() };
-    const reply = await post<{ IsSuccess?: boolean } | null>('SECUR/Authenticate.aspx', fields).catch(() => null);
+    const reply = await post<Sent<{ IsSuccess: boolean }>>('SECUR/Authenticate.aspx', fields).catch(() => null);
     if (asked !== latest) return;
     captcha.isLoading = false;
-    if (!reply?.IsSuccess) return;
+    if (!flagOf(reply?.IsSuccess)) return;
     captcha.picture = hasFSSID(`${environmentUrl()}Handler/Captcha.ashx?query=${Math.random()}`);
     captcha.text = '';
   }

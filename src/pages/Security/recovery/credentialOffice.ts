@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
+import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { builtInText, resourceText } from '@/texts';
 import { readMethods, sendsCode } from './methods';
 import { Refusal, type Reception, type RecoveryOffice } from './office';
@@ -14,7 +15,7 @@ async function askText(path: string, fields: Fields): Promise<string> {
 }
 
 interface Reply {
-  IsSuccess?: boolean;
+  IsSuccess?: Sent<boolean>;
   Message?: string | null;
 }
 
@@ -54,8 +55,8 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
 
     async verifyEmployee(CardNumber, BirthDate) {
       const fields = { Mode: 'EmployeeVerify', Type: type, CardNumber, BirthDate, UserID: userID };
-      const reply = await post<{ EmployeeVerify?: boolean; Message?: string | null } | null>(handler, fields);
-      if (!reply?.EmployeeVerify) throw new Refusal(reply?.Message || resourceText('DataNotFound'));
+      const reply = await post<Sent<{ EmployeeVerify: boolean; Message: string }>>(handler, fields);
+      if (!reply || !flagOf(reply.EmployeeVerify)) throw new Refusal(reply?.Message || resourceText('DataNotFound'));
     },
 
     async prove({ type: method, choice, answer, captcha: Captcha }) {
@@ -72,8 +73,8 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
           answer,
         };
         const reply = await post<Reply | null>('PSECUR/ForgotPassword2.aspx', fields);
-        if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
-        passed = { PassQuestion: reply.Message ?? '' };
+        if (!reply || !flagOf(reply.IsSuccess)) throw new Refusal(reply?.Message);
+        passed = { PassQuestion: textOf(reply.Message) };
         return '';
       }
       const fields = {
@@ -86,7 +87,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         ...(type && { Type: type }),
       };
       const reply = await post<Reply | null>(page('_2'), fields);
-      if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
+      if (!reply || !flagOf(reply.IsSuccess)) throw new Refusal(reply?.Message);
       if (!sendsCode(choice)) return '';
       const reference = await askText(handler, { UserID: userID, Mode: 'GetRefCode', datetime: Date.now() });
       if (!reference) throw new Refusal(resourceText('FailSendMessage'));
@@ -100,7 +101,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         otpmode: choice,
       });
       if (!reply?.IsValid) throw new Refusal(resourceText('FailSendMessage'));
-      return reply.CM106_ReferCode ?? '';
+      return textOf(reply.CM106_ReferCode);
     },
 
     async checkCode(code, reference, { choiceText }) {
@@ -123,14 +124,14 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
     async rules() {
       const { TokenParam, ReferCode } = passed;
       const fields = { Mode: 'MB', action: 'init', ...(TokenParam && { TokenParam }), ...(ReferCode && { ReferCode }) };
-      return (await post<{ policyDetail?: string[] } | null>(page('_4'), fields))?.policyDetail ?? [];
+      return listOf((await post<Sent<{ policyDetail: string[] }>>(page('_4'), fields))?.policyDetail);
     },
 
     async change(password, confirmpass) {
       const { PassQuestion } = passed;
       const fields = { password, confirmpass, cmd: 'InsertData', ...(PassQuestion !== undefined && { PassQuestion }) };
       const reply = await post<{ data?: Reply | null } | null>(page('_4'), fields);
-      if (!reply?.data?.IsSuccess) throw new Refusal(reply?.data?.Message);
+      if (!reply || !flagOf(reply.data?.IsSuccess)) throw new Refusal(reply?.data?.Message);
     },
   };
 }

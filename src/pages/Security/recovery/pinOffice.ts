@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
+import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { Refusal, type Proof, type RecoveryOffice } from './office';
 
@@ -18,7 +19,7 @@ declare module '@/core/known/user' {
 }
 
 interface Reply {
-  IsSuccess?: boolean;
+  IsSuccess?: Sent<boolean>;
   IsValid?: boolean;
   IsForceChange?: boolean;
   Passkey?: string | null;
@@ -50,9 +51,9 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
     const reply = await (isQuestion
       ? askGate('question', { datetime, question: choice, answer, Captcha })
       : askGate('OTP', { datetime, selectedValue: choice, Captcha }));
-    if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
-    if (isQuestion) hdQuestionSuccess = reply.Passkey ?? '';
-    return reply.Message ?? '';
+    if (!reply || !flagOf(reply.IsSuccess)) throw new Refusal(reply?.Message);
+    if (isQuestion) hdQuestionSuccess = textOf(reply.Passkey);
+    return textOf(reply.Message);
   }
 
   return {
@@ -64,7 +65,7 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
       if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
     },
 
-    rules: async () => policy.policyDetail ?? [],
+    rules: async () => listOf(policy.policyDetail),
 
     async change(newPIN, ConfirmPIN) {
       const fields = {
@@ -74,7 +75,7 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
         ...(policy.type === 'QUESTION' && { hdQuestionSuccess }),
       };
       const reply = await askGate('NEWPWD', fields);
-      if (!reply?.IsSuccess) throw new Refusal(reply?.Message);
+      if (!reply || !flagOf(reply.IsSuccess)) throw new Refusal(reply?.Message);
     },
   };
 }
