@@ -57,7 +57,8 @@ function flaw(): string {
   if (screen.querySelector('.not-available')) return 'a page that could not be drawn';
   const skeletons = [...screen.querySelectorAll('.skeleton-loading')];
   if (screen.ariaBusy === 'true' || skeletons.some(block => block.checkVisibility())) return 'a skeleton that stays';
-  const content = screen.querySelector<HTMLElement>('main') ?? screen;
+  // The passcode pad lies above its screen, and is all that there is to it.
+  const content = document.querySelector<HTMLElement>('.passcode') ?? screen.querySelector('main') ?? screen;
   return content.innerText.trim() || content.querySelector('iframe, canvas, img, input') ? '' : 'an empty page';
 }
 
@@ -71,7 +72,7 @@ for (const { state, user } of visits) {
       await take({ user: user.id, password: user.password });
     }
     await take({ state: state.name });
-    await expect.poll(async () => errors[0] ?? (await phone.page.evaluate(flaw)), { timeout: 8000 }).toBe('');
+    await expect.poll(async () => errors[0] ?? (await phone.page.evaluate(flaw))).toBe('');
     if (state.inFrame) signedIn = user.id;
   });
 }
