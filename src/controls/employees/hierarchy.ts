@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import '@/core/known/user';
 import { localText, resourceText } from '@/texts';
 
 /** An employee in the strip, or with `isAll` a whole team: its ids and codes are then joined by commas. */

@@ -15,6 +15,12 @@ test('in a browser the back office tells the session, unless a sign-in knows a n
   expect(AppRoot.fssid).toBe('signed-in');
 });
 
+test('a sign-in that names no cookies leaves none', async () => {
+  await connectOffice();
+  await takeSessionCookies(null);
+  expect(AppRoot.Cookie).toBe('');
+});
+
 test.each(['ASP.NET_SessionId=abc', 'ASP.NET_SessionId=abc;', 'BIGipServerpool_cookie=old;ASP.NET_SessionId=abc'])(
   "a phone joins the load balancer's cookie to %s",
   async cookies => {
@@ -29,9 +35,3 @@ test.each(['ASP.NET_SessionId=abc', 'ASP.NET_SessionId=abc;', 'BIGipServerpool_c
     expect(AppRoot.CookieBIGipServerpool).toBe('1.2');
   },
 );
-
-test('a sign-in that names no cookies leaves none', async () => {
-  await connectOffice();
-  await takeSessionCookies(null);
-  expect(AppRoot.Cookie).toBe('');
-});
