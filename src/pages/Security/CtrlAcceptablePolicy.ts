@@ -8,7 +8,6 @@ import { whileLoading } from '@/core/screens/overlays';
 import { checkExpired, getSecurityDetailPath } from '@/core/session/session';
 import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { flagOf } from '@/core/values/replies';
 
 interface AcceptablePolicyRecord {
   SC01_AcceptablePolicyMessage: string;
