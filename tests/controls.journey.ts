@@ -136,3 +136,12 @@ test('long rows are drawn where they come into sight, also below another list', 
   await page.getByText('Yangon 10 ').click({ delay: 700 });
   await page.getByText('Yangon 10 · held').waitFor();
 });
+
+test('a picture opens under its title, within the policy of the page', async () => {
+  const { page, field } = await openControls('cards');
+  await field('Zoom').click();
+  const title = page.getByRole('heading', { name: 'Size chart' });
+  await title.waitFor();
+  await page.locator('.van-image-preview__close-icon').click();
+  await title.waitFor({ state: 'detached' });
+});

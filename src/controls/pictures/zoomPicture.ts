@@ -1,14 +1,10 @@
 import closeIcon from '@tabler/icons/outline/x.svg?raw';
 import { nextTick } from 'vue';
 import { registerPopup } from '@/core/screens/popups';
-import './zoomPicture.css';
 
 /** Shows a picture over the whole screen, to be drawn larger with two fingers. */
 export async function zoomPicture(address: string, title = ''): Promise<void> {
-  const [{ showImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style'),
-  ]);
+  const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('./zoomPicture.css')]);
   const heading = Object.assign(document.createElement('h2'), { className: 'zoom-picture-title', textContent: title });
   const preview = showImagePreview({
     images: [address],
