@@ -4,7 +4,7 @@ import { rmSync } from 'node:fs';
  * Builds the app and serves it with a sandbox beside it, which costs less than the development server does for one
  * visit. `load` fetches a module of ours, `stop` ends it all.
  */
-export async function serveBuild({ mode, ...options } = {}) {
+export async function serveBuild({ mode, compressed, ...options } = {}) {
   // Of its own, so that several runs at a time never meet.
   const folder = `.cache/build-${process.pid}`;
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
@@ -17,9 +17,10 @@ export async function serveBuild({ mode, ...options } = {}) {
     optimizeDeps: { noDiscovery: true },
   });
   const { serveApp } = await modules.ssrLoadModule('/tests/appServer.ts');
-  const { address, stop } = await serveApp(folder);
+  const { address, stop } = await serveApp(folder, { compressed });
   return {
     address,
+    folder,
     load: path => modules.ssrLoadModule(path),
     async stop() {
       stop();

@@ -18,7 +18,7 @@ let failed = 0;
 /** Runs a tool of ours; what it says is shown only when it fails. */
 function run(tool, ...args) {
   return new Promise(resolve => {
-    const child = spawn(`node_modules/.bin/${tool}`, args, {
+    const child = spawn(tool === 'node' ? tool : `node_modules/.bin/${tool}`, args, {
       stdio: ['ignore', 'pipe', 'pipe'],
       shell: process.platform === 'win32',
     });
@@ -93,6 +93,7 @@ if (!process.env.CHROMIUM) {
   failed++;
   console.log(`${red('✗')} Journeys\n\n${howToGetChromium}\n`);
 } else if (canOpen) {
+  await check('Weight of the start', 'node', 'scripts/bench.mjs', '--budget');
   await runTests('Journeys', 'journeys');
 }
 

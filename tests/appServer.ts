@@ -3,13 +3,15 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { createSandbox } from '@sandbox/index';
 import { answerFrom, isSandboxAddress } from '@sandbox/server';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 /** Serves a folder with the built app, and a back office of its own beside it. */
-export async function serveApp(folder: string) {
+export async function serveApp(folder: string, { compressed = false } = {}) {
   const sandbox = createSandbox();
-  const files = getRequestListener(new Hono().use(serveStatic({ root: folder })).fetch, {
+  const app = compressed ? new Hono().use(compress()) : new Hono();
+  const files = getRequestListener(app.use(serveStatic({ root: folder })).fetch, {
     overrideGlobalObjects: false,
   });
   const server = createServer((request, response) => {

@@ -1,0 +1,13 @@
+import type { Component } from 'vue';
+
+/**
+ * A page's name begins in lower case and a component's in upper case, but for the few pages named here. Components
+ * must stay out: each would be a file of its own, and weigh on the start.
+ */
+const pages = import.meta.glob<Component>(
+  ['./**/[a-z]*.vue', './**/{OffsiteWork,ShiftExchange,PlanDayOff,Transfer}.vue'],
+  { import: 'default' },
+);
+
+/** What fetches a page of the state table; nothing for one that does not exist yet. */
+export const loaderOf = (page: string): (() => Promise<Component>) | undefined => pages[`./${page}.vue`];
