@@ -79,7 +79,8 @@ const total = files => files.reduce((sum, { size }) => sum + size, 0);
 
 async function weigh(context, name) {
   const { paths } = await start(context, name, page => page.addInitScript(holdBackLateWork));
-  const files = paths
+  // A picture that is shown twice is announced twice, though any web server lets the browser keep it.
+  const files = [...new Set(paths)]
     .filter(path => !isSandboxAddress(path))
     .map(path => {
       const content = readFileSync(join(folder, path === '/' ? 'index.html' : path));
@@ -89,7 +90,7 @@ async function weigh(context, name) {
     });
   return {
     files,
-    questions: paths.length - files.length,
+    questions: paths.filter(path => isSandboxAddress(path)).length,
     script: total(files.filter(({ path, isEngine }) => path.endsWith('.js') && !isEngine)),
     engine: total(files.filter(({ isEngine }) => isEngine)),
   };
