@@ -60,11 +60,13 @@ try {
     });
   }
   await page.waitForLoadState('networkidle');
+  // On a busy machine the skeleton outlasts any fixed wait. One that never goes is worth its picture.
+  await page.waitForFunction(() => !document.querySelector('.screen-cover'), null, { timeout: 15_000 }).catch(() => {});
   // Screens slide in, and skeletons give way to what has just arrived.
   await page.waitForTimeout(Number(options.wait ?? 700));
   mkdirSync('pictures', { recursive: true });
   const path = `pictures/${[name, plain[1], options.user, options.lang, options.phone].filter(Boolean).join('-')}.png`;
-  await page.screenshot({ path, fullPage: Boolean(options.full) });
+  await page.screenshot({ path, fullPage: Boolean(options.full), animations: 'disabled' });
   console.log(path);
 } catch (error) {
   console.error(error.message);
