@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { resourceKeyParams } from '@/core/office/serverTextKeys';
 import { getResourceKey } from '@/core/office/serverTexts';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
 import { replaceTagbr } from '@/core/values/typedText';
@@ -53,6 +54,8 @@ it('shows the menus of another role once the user has taken it', async () => {
 test("the app's own entries have the company's wording where the app has none in the language", async () => {
   await signIn('employee');
   AppRoot.Lang = 'my-MM';
+  resourceKeyParams.push('Home');
+  onTestFinished(() => void resourceKeyParams.pop());
   await getResourceKey();
   onTestFinished(() => setServerTexts(new Map()));
   expect(bar()).toBe('ပင်မ, Calendar, Clock in/out, Notifications');
