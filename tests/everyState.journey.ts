@@ -1,5 +1,5 @@
 import { createCompany } from '@sandbox/company';
-import { menus } from '@sandbox/company/menus';
+import { menusOf } from '@sandbox/company/menus';
 import { existsSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { states, type ScreenState } from '@/core/screens/states';
@@ -11,10 +11,8 @@ const company = createCompany();
 /** The manager first: who has a team and approvals sees the most. */
 const users = [company.user('manager')!, company.user('admin')!, ...company.users];
 
-function holderOf({ screenCode }: ScreenState) {
-  const menu = menus.find(({ code }) => code === screenCode);
-  return users.find(user => menu?.roles.some(role => user.roles.includes(role))) ?? users[0]!;
-}
+const holderOf = ({ screenCode }: ScreenState) =>
+  users.find(user => menusOf(user).some(({ code }) => code === screenCode)) ?? users[0]!;
 
 // User by user, to sign in as seldom as possible.
 const visits = [...states.values()]
