@@ -75,6 +75,8 @@ export interface CommandOptions<Answer = Reply> {
   read?: (reply: Answer) => Outcome;
   /** After which replies there is nothing left to change on the screen. By default, after all but a failure. */
   isTaken?: (outcome: Outcome, reply: Answer) => boolean;
+  /** The title of the outcome's dialog, where it is not that of its level. */
+  title?: (outcome: Outcome, reply: Answer) => string | undefined;
   /** A success that brings no message opens no dialog. */
   silentSuccess?: boolean;
   /** The caption of the button that agrees to the back office's question, instead of "OK". */
@@ -95,12 +97,14 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
   const errorData = shallowRef<ErrorListEntry[]>([]);
   let isRunning = false;
 
-  function show<Any>(outcome: Outcome, reply: Any, { isTaken = isFine, silentSuccess }: CommandOptions<Any>): Outcome {
+  function show<Any>(outcome: Outcome, reply: Any, options: CommandOptions<Any>): Outcome {
+    const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
     if (isTaken(outcome, reply)) disableContent.value = true;
     if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
       outcome.lines = [resourceText('SomethingWrong')];
-    if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length)) void showOutcome(outcome);
+    if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length))
+      void showOutcome(outcome, { title: options.title?.(outcome, reply) });
     return outcome;
   }
 

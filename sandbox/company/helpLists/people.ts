@@ -82,9 +82,11 @@ function sisterCompanies(call: Call): HelpRow[] {
   });
 }
 
+/** Everybody in the group. */
+export const everybody = (call: Call): HelpRow[] => [...colleagues(call), ...sisterCompanies(call)];
+
 export default {
   /** Who may get a copy of a request. */
   HREMP00009: colleagues,
-  /** Everybody in the group. */
-  HREMPGROUP: call => [...colleagues(call), ...sisterCompanies(call)],
+  HREMPGROUP: everybody,
 } satisfies HelpLists;

@@ -1,6 +1,6 @@
 import { maySee } from '../../attendance';
 import { isResolving, rowsIn, type HelpLists, type HelpRow } from '../../company/helpList';
-import { colleagues } from '../../company/helpLists/people';
+import { colleagues, everybody } from '../../company/helpLists/people';
 import { stepsOf } from '../../company/transactionSteps';
 import type { Call, Handlers } from '../../handler';
 
@@ -66,12 +66,15 @@ function search(call: Call, rows = rowsOf(call)) {
     .map(row => record(call, row));
 }
 
+const isForAll = (call: Call) => call.field('ScreenType') === 'ALL';
+const people = (call: Call) => (isForAll(call) ? everybody(call) : colleagues(call));
+
 function resolve(call: Call) {
   const codes = call
     .field('Code')
     .split(',')
     .map(code => code.trim());
-  const rows = rowsOf(call) ?? (call.field('ControlType') === 'Employee' ? colleagues(call) : undefined);
+  const rows = rowsOf(call) ?? (call.field('ControlType') === 'Employee' ? people(call) : undefined);
   if (!rows) return noList(call);
   return rows.filter(row => codes.includes(row.code)).map(row => record(call, row));
 }
@@ -79,7 +82,7 @@ function resolve(call: Call) {
 export default {
   'HelpSearch/AutoComplete.ashx': call => search(call),
   'HelpSearch/AutoCompleteEmployee.ashx': call =>
-    search(call, rowsOf(call) ?? colleagues(call).filter(({ code }) => maySee(call, code))),
+    search(call, rowsOf(call) ?? people(call).filter(({ code }) => isForAll(call) || maySee(call, code))),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,
   'HelpSearch/acTransactionStatus.ashx': call => stepsOf(call, call.field('Param1')),
 } satisfies Handlers;

@@ -3,6 +3,7 @@ import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
 import RadioGroup from '@/controls/choices/RadioGroup.vue';
 import DatePicker from '@/controls/dates/DatePicker.vue';
 import CheckField from '@/controls/forms/CheckField.vue';
+import GeneratedField from '@/controls/forms/GeneratedField.vue';
 import InpArea from '@/controls/inputs/InpArea.vue';
 import InpBox from '@/controls/inputs/InpBox.vue';
 import MaskedInput from '@/controls/inputs/MaskedInput.vue';
@@ -24,6 +25,7 @@ export const fieldControls: Record<FieldKind, FieldControl> = {
   area: { control: InpArea },
   number: { control: InpBox, settings: { type: 'number', inputmode: 'decimal', step: 'any' } },
   amount: { control: KeypadInput, opens: true, settings: { type: 'number', hasPoint: true, isCurrency: true } },
+  generated: { control: GeneratedField },
   masked: { control: MaskedInput },
   lookup: { control: LookupField, opens: true, settings: { keepUnknown: true } },
   dropdown: { control: DropdownList, opens: true },

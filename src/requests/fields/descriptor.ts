@@ -7,6 +7,7 @@ export type FieldKind =
   | 'number'
   | 'amount'
   | 'masked'
+  | 'generated'
   | 'lookup'
   | 'dropdown'
   | 'date'
