@@ -10,7 +10,7 @@ import { backStack, current, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateName } from '@/core/screens/states';
 import '@/core/known/user';
-import { accessRightOf, metadataOf, type RequestConfig } from '@/requests/attendance/configuration';
+import { accessRightOf, handedOver, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
 import { isProcessing } from '@/requests/attendance/standing';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
@@ -97,7 +97,11 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     try {
       const context = { ...contextOf(days), HR01_EmployeeID: empID.value, ...params };
       isEntered = await whileLoading(
-        goto(state, { effectiveDate: [...days], metadata: metadataOf(configured.data.value ?? {}), params: context }),
+        goto(state, {
+          effectiveDate: [...days],
+          metadata: handedOver(configured.data.value ?? {}, edition.withholds),
+          params: context,
+        }),
       );
     } finally {
       isOpening = isEntered;

@@ -24,6 +24,28 @@ export interface GeneralCode {
 /** How the company has set up the attendance requests. */
 export type RequestConfig = Present<Configuration>;
 
+interface PartSetting {
+  /** A flag; of "ACTUALTIME" and "OVERTIME", how many rows can be entered. */
+  IsShow?: unknown;
+  Readonly?: unknown;
+  /** Of "OTCONSENT". */
+  IsRequired?: unknown;
+  Description?: string;
+  ErrorMessage?: string;
+}
+
+interface TimeEntryDemands {
+  IsReqReason: boolean;
+  IsReqRemark: boolean;
+  /** The reason of overtime. */
+  IsReqReason2: boolean;
+  /** Which list explains a reason of working elsewhere or for somebody else, and what it is called. */
+  OffSiteCode: string;
+  TempAssignCode: string;
+  OffSiteTitle: string;
+  TempAssignTitle: string;
+}
+
 interface Configuration {
   token?: string;
   AccessRight?: AttendanceRights;
@@ -31,12 +53,14 @@ interface Configuration {
   /** 1: commands send their data encoded. */
   CheckSpecialChar?: number;
   /** Parts of the time entry: "AUTHCSH" shift change, "AUTHEDT" adjusted times, "AUTHOT" overtime … */
-  DataConfig?: Record<string, { IsShow?: unknown; Readonly?: unknown } | undefined>;
-  RequireByMode?: Record<string, unknown>;
+  DataConfig?: Record<string, PartSetting | undefined>;
+  RequireByMode?: { TE?: TimeEntryDemands };
   AllowanceConfig?: { Type: 'INP' | 'CHK'; Code: string; Description: string }[];
   CSHType2?: { Table: GeneralCode[] }[];
   OTType2?: { Table: GeneralCode[] }[];
   IsDisplayTimeUnit60?: unknown;
+  /** The first one is the reason that a planned request begins with. */
+  ReasonPlan?: GeneralCode[];
   /** Whether suggested overtime shows in the calendar before the user has chosen. */
   SetDisplayOT?: { DISPLAYPOT?: unknown };
 }
@@ -71,14 +95,27 @@ export const metadataOf = (config: RequestConfig) => ({
   dataChangeType: listOf(config.CSHType2),
   dataOTType: listOf(config.OTType2),
   IsDisplayTimeUnit60: flagOf(config.IsDisplayTimeUnit60),
+  ReasonPlan: listOf(config.ReasonPlan).at(0),
 });
 
 export type RequestMetadata = ReturnType<typeof metadataOf>;
 
 export const noConfiguration = metadataOf({});
 
+/** What one of the calendars does not hand over, so that its requests go without it. */
+export type Withheld = 'ReasonPlan' | 'IsDisplayTimeUnit60';
+
+export const handedOver = (config: RequestConfig, withheld: Withheld) =>
+  metadataOf({ ...config, [withheld]: undefined });
+
+export const defaultReason = ({ ReasonPlan }: RequestMetadata) => textOf(ReasonPlan?.CM04_GeneralCode);
+
 export async function loadRequestConfig(path: string, signal: AbortSignal): Promise<RequestMetadata> {
   const config = await post<Sent<Configuration>>(path, {}, { signal });
   // Without rights nothing of it is of use.
-  return config?.AccessRight ? metadataOf(config) : noConfiguration;
+  if (!config?.AccessRight) return noConfiguration;
+  const metadata = metadataOf(config);
+  // Stricter than the calendars: here the change of shift, too, comes as a part only with the time entry itself.
+  if (!metadata.accessRight.AllowTE) metadata.accessRight.AllowCSH = flagOf(config.AccessRight.AllowCSH);
+  return metadata;
 }

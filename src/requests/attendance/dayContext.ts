@@ -1,6 +1,6 @@
 import { readDays } from '@/controls/dates/dateValue';
 import { listOf, textOf, type Sent } from '@/core/values/replies';
-import type { AttendanceKind } from './kind';
+import { isAbsence, type AttendanceKind } from './kind';
 
 /** One day of an employee, as calendars and request screens get it. */
 export interface CalendarDayRecord {
@@ -40,6 +40,9 @@ export interface RequestDayParams {
   transIds: string[];
   /** One of the days has no shift. */
   cantRequest: boolean;
+  /** Those of the picked days, each once; "CSHNONESHIFT" stands for a day without a shift. */
+  shiftTypes: string[];
+  dayTypes: string[];
   isFlexibleShift: boolean;
   defaultCCMail: string;
   /** Of a single day. */
@@ -50,6 +53,8 @@ export interface RequestDayParams {
 export const noContext: RequestDayParams = {
   transIds: [],
   cantRequest: false,
+  shiftTypes: [],
+  dayTypes: [],
   isFlexibleShift: false,
   defaultCCMail: '',
   processingStatus: '',
@@ -66,15 +71,16 @@ export function dayContext(
 ): RequestDayParams {
   const picked = readDays(multiDates);
   const days = Object.values(Data1 ?? {});
-  const shiftTypes = days
-    .filter(({ Date }) => picked.includes(Date))
-    .map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT');
+  const pickedDays = days.filter(({ Date }) => picked.includes(Date));
+  const shiftTypes = [...new Set(pickedDays.map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT'))];
   const single = picked.length === 1 ? picked[0]! : undefined;
-  const isListed = (mode === 'LV' || mode === 'OW') && picked.length < 2;
+  const isListed = isAbsence(mode) && picked.length < 2;
   const requests = isListed ? days.flatMap(day => listOf(day[mode])) : [];
   return {
     transIds: distinctIds(requests.map(({ transId }) => String(transId))),
     cantRequest: shiftTypes.includes('CSHNONESHIFT'),
+    shiftTypes,
+    dayTypes: [...new Set(pickedDays.map(({ DayType }) => textOf(DayType)))],
     isFlexibleShift: shiftTypes.includes('FLX') || shiftTypes.includes('HFLX'),
     defaultCCMail: textOf(Data2?.CCMail),
     processingStatus: (single && Data1?.[single]?.ProcessStatus) || '',

@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { today } from '@/controls/dates/days';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/known/user';
 import type { ESSRequestParams } from '../handOver';
@@ -37,26 +38,26 @@ export interface Opening {
 export function readOpening(kind: AttendanceKind, { effectiveDate, metadata, params = {} }: StateParams): Opening {
   const given = params as Params;
   const picked = pickDates([effectiveDate ?? ''].flat().join(','));
-  const { screenCode, subScreenCode = '' } = given.screenCode ? given : kind;
+  const { screenCode, subScreenCode = '' } = given.screenCode && kind.rosterScreens ? given : kind;
   const isModeGet = !!given.modeGet;
   const isESSApproval = isModeGet && !!given.isEssApproval;
   const isFromCalendar = !isModeGet && !!picked.MultiDates && !given.transactionID;
   const hasDates = !!given.transactionID || isFromCalendar;
+  const withoutDates = kind.startsToday && !isModeGet ? pickDates(today()) : noDates;
   return {
     screenCode: screenCode!,
     subScreenCode,
     employeeId: ((!isModeGet || isESSApproval) && given.HR01_EmployeeID) || AppRoot.EmployeeID,
     imageCode: given.EmployeeImageCode || AppRoot.SecurityDetail?.EmployeeImageCode || '',
     transId: (isModeGet && given.transactionID) || '',
-    // A calendar's run of days is one range, which the form shows as such.
-    dates: isFromCalendar ? asRange(picked) : hasDates ? picked : noDates,
+    dates: isFromCalendar && kind.foldsRun ? asRange(picked) : hasDates ? picked : withoutDates,
     isModeGet,
     isESSApproval,
     newLeave: !isModeGet && !!given.newLeave,
     disabled: !isModeGet && !isFromCalendar && !!given.disabled,
     creator: isModeGet ? { UserID: given.CreateByUserID, RoleID: given.CreateByRoleID } : {},
     metadata:
-      isFromCalendar && (metadata as Partial<RequestMetadata> | undefined)?.accessRight
+      isFromCalendar && !kind.loadsConfiguration && (metadata as Partial<RequestMetadata> | undefined)?.accessRight
         ? (metadata as RequestMetadata)
         : undefined,
   };

@@ -1,7 +1,7 @@
 import { readDay } from '@/controls/dates/days';
 import { copy } from '@/core/values/copy';
 import { postedDates, type RequestDates } from './dates';
-import type { AttendanceKind } from './kind';
+import type { AbsenceKind } from './kind';
 
 /** A request as it is loaded and posted. Fields that no screen knows travel with it. */
 export interface AttendanceRecord extends RequestDates {
@@ -38,7 +38,7 @@ const ownFields = new Set([
 ]);
 
 /** Takes over a loaded record. A new request learns its fields from it, and keeps what the user has entered so far. */
-export function bindRecord(kind: AttendanceKind, record: AttendanceRecord, reply: Reply): void {
+export function bindRecord(kind: AbsenceKind, record: AttendanceRecord, reply: Reply): void {
   const isNew = !record.TransID;
   const spelling = Object.entries(kind.spelling ?? {}).map(([own, theirs]) => [theirs, own] as const);
   for (const [name, value] of Object.entries(renamed(reply, new Map(spelling)))) {
@@ -49,11 +49,14 @@ export function bindRecord(kind: AttendanceKind, record: AttendanceRecord, reply
   }
 }
 
+/** The back office takes no null: a field without a value goes as the empty text. */
+export const withoutNulls = (record: object): Reply =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, value ?? '']));
+
 /** The record as it is posted. */
-export function postedRecord(kind: AttendanceKind, record: AttendanceRecord): Reply {
+export function postedRecord(kind: AbsenceKind, record: AttendanceRecord): Reply {
   const whole = { ...copy(record), ...postedDates(record), Mode: kind.mode, SM: record.TransID !== '' };
-  const filled = Object.fromEntries(Object.entries(whole).map(([name, value]) => [name, value ?? '']));
-  return renamed(filled, new Map(Object.entries(kind.spelling ?? {})));
+  return renamed(withoutNulls(whole), new Map(Object.entries(kind.spelling ?? {})));
 }
 
 /** The record as a command's field. Companies may want it encoded once more, so that special characters survive. */

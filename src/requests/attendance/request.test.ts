@@ -1,17 +1,19 @@
 import { describe, expect, test } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../../tests/office';
 import { noDates } from './dates';
 import { dayContext, type CalendarRequest } from './dayContext';
-import { pathsOf, type AttendanceKind } from './kind';
+import { pathsOf, type AbsenceKind } from './kind';
 import { readOpening } from './opening';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
 
-const kind: AttendanceKind = {
+const kind: AbsenceKind = {
   mode: 'LV',
   rights: 'LV',
   screenCode: 'ESS0000H13',
   subScreenCode: 'EME0000001',
   rosterScreens: ['ELVH000001'],
+  foldsRun: true,
   saveRight: 'SAVE',
 };
 const [monday, tuesday, friday] = ['2024-01-15', '2024-01-16', '2024-01-19'];
@@ -121,9 +123,32 @@ test('each edition has its own handlers', () => {
     configuration: 'K5/MyCalendar.aspx?Mode=MB',
     days: 'K5/SysHandler/CalendarDataProvider.aspx?Mode=MB&isCSSv16=true',
     request: 'K5/SysHandler/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true',
+    command: 'K5/SysHandler/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true',
   });
   expect(pathsOf(kind, 'ELVH000001').request).toBe(
     'ESS/ETime/Hospital/CalendarDataprovider.aspx?Mode=MB&m=LV&isCSSv16=true',
+  );
+});
+
+test('a kind for rosters alone keeps its own menus and handlers, whatever opens it', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  AppRoot.VersionPublish = '4.2';
+  const dayOff = { mode: 'PD', rights: 'PDO', screenCode: 'ETMH000001', subScreenCode: 'ETMH000009' } as const;
+  const opening = readOpening(
+    { ...dayOff, loadsConfiguration: true },
+    {
+      effectiveDate: [monday, tuesday],
+      metadata: { accessRight: {} },
+      params: { screenCode: 'ESS0000H13', subScreenCode: '' },
+    },
+  );
+  expect(opening).toMatchObject({
+    subScreenCode: 'ETMH000009',
+    dates: { MultiDates: `${monday},${tuesday}` },
+    metadata: undefined,
+  });
+  expect(pathsOf(dayOff, opening.subScreenCode).command).toBe(
+    'ESS/ETime/Hospital/CalendarDataprovider.aspx?Mode=MB&m=PD&isCSSv16=true&AppVersion=4.2',
   );
 });
 
@@ -167,7 +192,7 @@ describe('a loaded record', () => {
   });
 
   test('travels under the names that its kind has for the fields', () => {
-    const offsite: AttendanceKind = { ...kind, mode: 'OW', spelling: { LVRemark: 'OWRemark', LVStatus: 'OWStatus' } };
+    const offsite: AbsenceKind = { ...kind, mode: 'OW', spelling: { LVRemark: 'OWRemark', LVStatus: 'OWStatus' } };
     const sent = record({ TransID: 'T1' });
     bindRecord(offsite, sent, { OWRemark: 'At the port', OWStatus: 'P' });
     expect(sent).toMatchObject({ LVRemark: 'At the port', LVStatus: 'P' });

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest';
-import type { AttendanceKind } from './kind';
+import type { AbsenceKind } from './kind';
 import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './standing';
 
-const kind = { saveRight: 'SAVE' } as AttendanceKind;
+const kind = { saveRight: 'SAVE' } as AbsenceKind;
 const right = {
   SUB: true,
   SAVE: true,

@@ -1,7 +1,7 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
 import type { KindAccessRight } from './configuration';
-import type { AttendanceKind } from './kind';
+import type { AbsenceKind } from './kind';
 
 /** All that decides on what can be done with a request. */
 export interface Standing {
@@ -33,11 +33,11 @@ export function isControlLocked(standing: Standing): boolean {
   return isProcessing(standing) || !canAct;
 }
 
-export const isSaveLocked = ({ saveRight }: AttendanceKind, standing: Standing) =>
+export const isSaveLocked = ({ saveRight }: AbsenceKind, standing: Standing) =>
   isProcessing(standing) || !flagOf(standing.right[saveRight]) || standing.status === 'R';
 
 /** The commands that the request's owner has, in the order of the footer. `hasUnit`: there is something to submit. */
-function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
+function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   const { isExisting, status, isEditor, allowApply, right, processingStatus, cantRequest } = standing;
   const mayCancel = isExisting && processingStatus !== 'P' && allowApply;
   const mayWithdraw = mayCancel && flagOf(right.APY2) && isEditor;
@@ -58,7 +58,7 @@ function ownerButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean
   return buttons.filter(button => !!button);
 }
 
-export function requestButtons(kind: AttendanceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
+export function requestButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   if (!standing.isApproval) return ownerButtons(kind, standing, hasUnit);
   return standing.isExisting ? approvalButtons() : [];
 }

@@ -1,26 +1,19 @@
-import { computed, reactive, ref, shallowRef, watch, type Ref } from 'vue';
+import { computed, reactive, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { useLoad } from '@/core/office/loads';
-import { acGetCode } from '@/core/values/lookupValues';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { isDecision } from '../buttons';
-import { useCommands } from '../commands';
 import { useFollowUp } from '../followUp';
-import type { ESSRequestParams } from '../handOver';
-import { menuTitle } from '../menuRights';
 import { isMissing, missingText, refuseMissing, type RequiredItem } from '../requiredItems';
-import { loadRequestConfig, noConfiguration } from './configuration';
-import { dayContext, noContext, type CalendarMonthReply } from './dayContext';
 import { useKeyedStates } from './keyedStates';
-import { pathsOf, type AttendanceKind } from './kind';
-import { readOpening } from './opening';
+import type { AbsenceKind } from './kind';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
-import { isControlLocked, isProcessing, isSaveLocked, requestButtons, type Standing } from './standing';
+import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './standing';
+import { useAttendanceScreen, type AttendanceScreen } from './useAttendanceScreen';
 
 /** What a kind of request adds to each of its slides. */
 export interface KindForm {
@@ -30,64 +23,10 @@ export interface KindForm {
   requiredItems(): RequiredItem[];
 }
 
-export type AttendanceScreen = ReturnType<typeof useAttendanceScreen>;
 export type AttendanceSlide = ReturnType<typeof useSlide>;
 
-/** What every attendance request begins with: who asks, for which days, and what the back office says of both. */
-export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
-  const opening = readOpening(kind, params);
-  const paths = pathsOf(kind, opening.subScreenCode);
-  /** Sent with the loads of one visit, to tell them from those of the next. */
-  const openedAt = String(new Date());
-
-  /** A lookup's value, or a plain id. */
-  const accEmpID = ref<string | null>(opening.employeeId);
-  const empID = computed(() => acGetCode(accEmpID.value));
-  /** The days of the request that the screen was opened for; those that a day has besides know their own. */
-  const dates = shallowRef(opening.dates);
-
-  const configured = useLoad(
-    () => (opening.metadata ? null : {}),
-    (_, signal) => loadRequestConfig(paths.configuration, signal),
-  );
-  const configuration = computed(() => opening.metadata ?? configured.data.value ?? noConfiguration);
-
-  const days = useFollowUp(
-    () => (empID.value ? { EmployeeID: empID.value, picked: dates.value.MultiDates } : null),
-    async ({ EmployeeID, picked }, signal) => {
-      const { DateFrom, DateTo } = dates.value;
-      const effectiveDateFrom = DateFrom || today();
-      const fields = { EmployeeID, effectiveDateFrom, effectiveDateTo: DateTo || effectiveDateFrom };
-      return dayContext(await post<CalendarMonthReply>(paths.days, fields, { signal }), picked, kind.mode);
-    },
-  );
-  const areDaysKnown = computed(() => days.state.value !== 'loading');
-  const context = computed(() => days.data.value ?? noContext);
-  watch(
-    () => context.value.cantRequest,
-    cannot => cannot && !opening.isESSApproval && void showSystemMessage('E', resourceText('CantRequestLeave')),
-  );
-
-  return {
-    ...opening,
-    dates,
-    paths,
-    openedAt,
-    accEmpID,
-    empID,
-    configuration,
-    configured,
-    isConfigured: computed(() => !!opening.metadata || configured.state.value === 'ready'),
-    context,
-    areDaysKnown,
-    isProcessing: computed(() => isProcessing(context.value)),
-    title: menuTitle(opening.subScreenCode),
-    ...useCommands(),
-  };
-}
-
 /** One request: the new one, or one that has been sent. */
-function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: string) {
+function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) {
   const isExisting = transId !== '';
   const record: AttendanceRecord = reactive({
     ...screen.dates.value,
@@ -176,13 +115,16 @@ function useSlide(kind: AttendanceKind, screen: AttendanceScreen, transId: strin
  * and the commands. `createForm` adds what the kind has beyond that, once for each slide.
  */
 export function useAttendanceRequest<Form extends KindForm>(
-  kind: AttendanceKind,
+  kind: AbsenceKind,
   params: StateParams,
   createForm: (slide: AttendanceSlide, screen: AttendanceScreen) => Form,
 ) {
   const screen = useAttendanceScreen(kind, params);
   const { isModeGet, transId, newLeave, context, disableContent } = screen;
-  disableContent.value = screen.disabled;
+  watch(
+    () => context.value.cantRequest,
+    cannot => cannot && !screen.isESSApproval && void showSystemMessage('E', resourceText('CantRequestLeave')),
+  );
 
   const slides = useKeyedStates(
     () => [...(isModeGet || newLeave ? [] : context.value.transIds), transId],
@@ -222,17 +164,10 @@ export function useAttendanceRequest<Form extends KindForm>(
 
   async function btnCommand(command: string): Promise<void> {
     const reload = slide.value.isExisting ? slide.value.loaded.reload : undefined;
-    if (isDecision(command))
-      return screen.decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, { reload });
+    if (isDecision(command)) return screen.decide(command, reload);
     isRefused.value = refuseMissing(slide.value.requiredItems());
     if (isRefused.value) return;
-    const { token, CheckSpecialChar } = screen.configuration.value;
-    const data = dataText(slide.value.posted(), CheckSpecialChar);
-    await screen.run(
-      isConfirmed =>
-        post(screen.paths.request, { saction: command, data, confirm: isConfirmed ? '1' : '0', tk: token }),
-      { reload },
-    );
+    await screen.send(command, dataText(slide.value.posted(), screen.configuration.value.CheckSpecialChar), reload);
   }
 
   return {

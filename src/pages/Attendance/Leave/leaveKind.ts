@@ -1,12 +1,13 @@
-import type { AttendanceKind } from '@/requests/attendance/kind';
+import type { AbsenceKind } from '@/requests/attendance/kind';
 import type { AttendanceRecord } from '@/requests/attendance/record';
 
-export const leave: AttendanceKind = {
+export const leave: AbsenceKind = {
   mode: 'LV',
   rights: 'LV',
   screenCode: 'ESS0000H13',
   subScreenCode: 'EME0000001',
   rosterScreens: ['ELVH000001'],
+  foldsRun: true,
   saveRight: 'SAVE',
 };
 

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue';
 import { acGetCode, acGetExtra1, objCodeData } from '@/core/values/lookupValues';
 import { flagOf } from '@/core/values/replies';
 import { localText } from '@/texts';
-import type { AttendanceScreen } from '@/requests/attendance/useAttendanceRequest';
+import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { useFollowUp } from '@/requests/followUp';
 import type { LeaveRecord } from './leaveKind';
 import { ask, dayFirst, first, type Row } from './leaveLookups';

@@ -1,0 +1,89 @@
+import { computed, ref, shallowRef } from 'vue';
+import { today } from '@/controls/dates/days';
+import { post } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
+import type { StateParams } from '@/core/screens/states';
+import { acGetCode } from '@/core/values/lookupValues';
+import { resourceText } from '@/texts';
+import { useCommands } from '../commands';
+import { useFollowUp } from '../followUp';
+import type { ESSRequestParams } from '../handOver';
+import { menuTitle } from '../menuRights';
+import { loadRequestConfig, noConfiguration } from './configuration';
+import { dayContext, noContext, type CalendarMonthReply } from './dayContext';
+import { isAbsence, pathsOf, type AttendanceKind } from './kind';
+import { readOpening } from './opening';
+import { isProcessing } from './standing';
+
+export type AttendanceScreen = ReturnType<typeof useAttendanceScreen>;
+
+/** What every attendance request begins with: who asks, for which days, and what the back office says of both. */
+export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
+  const opening = readOpening(kind, params);
+  const paths = pathsOf(kind, opening.subScreenCode);
+  /** Sent with the loads of one visit, to tell them from those of the next. */
+  const openedAt = String(new Date());
+
+  /** A lookup's value, or a plain id. */
+  const accEmpID = ref<string | null>(opening.employeeId);
+  const empID = computed(() => acGetCode(accEmpID.value));
+  /** The days of the request that the screen was opened for; those that a day has besides know their own. */
+  const dates = shallowRef(opening.dates);
+
+  const configured = useLoad(
+    () => (opening.metadata ? null : {}),
+    (_, signal) => loadRequestConfig(paths.configuration, signal),
+  );
+  const configuration = computed(() => opening.metadata ?? configured.data.value ?? noConfiguration);
+
+  const asksForDays = computed(() => {
+    const { DateFrom, DateTo } = dates.value;
+    return !!empID.value && (!kind.asksForOneDay || (!!DateFrom && DateFrom === DateTo));
+  });
+  const days = useFollowUp(
+    () => (asksForDays.value ? { EmployeeID: empID.value, picked: dates.value.MultiDates } : null),
+    async ({ EmployeeID, picked }, signal) => {
+      const { DateFrom, DateTo } = dates.value;
+      const effectiveDateFrom = DateFrom || today();
+      const fields = { EmployeeID, effectiveDateFrom, effectiveDateTo: DateTo || effectiveDateFrom };
+      return dayContext(await post<CalendarMonthReply>(paths.days, fields, { signal }), picked, kind.mode);
+    },
+  );
+  const areDaysKnown = computed(() => days.state.value !== 'loading');
+  const context = computed(() => days.data.value ?? noContext);
+
+  const { disableContent, errorData, run, decide } = useCommands({
+    confirmText: isAbsence(kind.mode) ? undefined : resourceText('Confirm'),
+  });
+  disableContent.value = opening.disabled;
+
+  return {
+    ...opening,
+    dates,
+    paths,
+    openedAt,
+    accEmpID,
+    empID,
+    configuration,
+    configured,
+    isConfigured: computed(() => !!opening.metadata || configured.state.value === 'ready'),
+    context,
+    asksForDays,
+    areDaysKnown,
+    isProcessing: computed(() => isProcessing(context.value)),
+    title: menuTitle(opening.subScreenCode),
+    disableContent,
+    errorData,
+
+    /** Posts the owner's command with the record's text. `reload` loads a sent request again when the answer is lost. */
+    send: (saction: string, data: string, reload?: () => unknown) =>
+      run(
+        isConfirmed =>
+          post(paths.command, { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token }),
+        { reload },
+      ),
+
+    decide: (command: string, reload?: () => unknown) =>
+      decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, { reload }),
+  };
+}
