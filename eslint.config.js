@@ -21,6 +21,30 @@ const oneWay = [...upwards(layers), ...upwards(coreRooms)];
 const asMarkup = /^((inner|outer)HTML|srcdoc)$/;
 const noMarkup = { message: 'Foreign markup is shown by SafeMarkup.' };
 
+/** The app runs from iOS 15.4 on, and the build adds nothing that a phone lacks. */
+const tooNew = [
+  { object: 'URL', property: 'canParse', message: 'Older phones lack it: use readAddress.' },
+  ...[
+    'URL.parse',
+    'AbortSignal.any',
+    'AbortSignal.timeout',
+    'Array.fromAsync',
+    'Map.groupBy',
+    'Object.groupBy',
+    'Promise.withResolvers',
+    '.toSorted',
+    '.toReversed',
+    '.toSpliced',
+    '.with',
+    '.checkVisibility',
+    '.requestSubmit',
+    '.showPicker',
+  ].map(name => {
+    const [object, property] = name.split('.');
+    return { ...(object && { object }), property, message: 'Older phones lack it.' };
+  }),
+];
+
 export default typescript.config(
   { ignores: ['dist/', 'dist-test/', 'node_modules/', 'android/', 'ios/', 'pictures/', 'public/', '.cache/'] },
   ...typescript.configs.recommended,
@@ -50,6 +74,11 @@ export default typescript.config(
       'eqeqeq': ['error', 'always', { null: 'ignore' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
     },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts'],
+    rules: { 'no-restricted-properties': ['error', ...tooNew] },
   },
   {
     files: ['**/*.test.ts'],

@@ -30,7 +30,7 @@ export default defineConfig(({ mode }) => ({
   define: constants(mode),
   build: {
     outDir: mode === 'production' ? 'dist' : 'dist-test',
-    target: 'es2022',
+    target: ['ios15.4', 'chrome98'],
     chunkSizeWarningLimit: 1000,
     rolldownOptions: {
       preserveEntrySignatures: 'allow-extension',

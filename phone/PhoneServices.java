@@ -84,7 +84,7 @@ public class PhoneServices extends Plugin {
     @PluginMethod
     public void setServerTrust(PluginCall call) {
         try {
-            SSLPinning.choose(getContext(), "pinned".equals(call.getString("mode")), call.getString("address"));
+            SSLPinning.choose(getContext(), "pinned".equals(call.getString("mode")));
             call.resolve();
         } catch (Exception failure) {
             call.reject(failure.getMessage(), failure);

@@ -15,15 +15,14 @@ import javax.net.ssl.TrustManagerFactory;
 public class SSLPinning {
 
     private static final String FOLDER = "certificates";
+    /** The fragment by which the app marks an address as pinned. */
+    private static final String MARK = "pinned";
 
     private static volatile SSLSocketFactory packaged;
-    private static volatile String host;
 
-    /** Pins the host of an address, or every host without one, to the packaged certificates. */
-    public static void choose(Context context, boolean pinned, String address) throws Exception {
-        SSLSocketFactory chosen = pinned ? load(context.getAssets()) : null;
-        host = address == null || address.isEmpty() ? null : new URL(address).getHost();
-        packaged = chosen;
+    /** Binds marked addresses to the packaged certificates, or frees them. */
+    public static void choose(Context context, boolean pinned) throws Exception {
+        packaged = pinned ? load(context.getAssets()) : null;
     }
 
     private static SSLSocketFactory load(AssetManager assets) throws Exception {
@@ -43,7 +42,7 @@ public class SSLPinning {
     }
 
     public Boolean isDomainExcluded(Bridge bridge, URL url) {
-        return packaged == null || (host != null && !host.equalsIgnoreCase(url.getHost()));
+        return packaged == null || !MARK.equals(url.getRef());
     }
 
     public SSLSocketFactory getSSLSocketFactory(Bridge bridge) {

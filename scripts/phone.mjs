@@ -226,6 +226,7 @@ function finishIos() {
   const hasGoogle = hand('phone/GoogleService-Info.plist', `${app}/GoogleService-Info.plist`);
   edit('ios/App/App.xcodeproj/project.pbxproj', text => {
     text = text
+      .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.4;')
       .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
       .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`);
     if (!text.includes('CODE_SIGN_ENTITLEMENTS')) {

@@ -74,3 +74,16 @@ test('a forgotten PIN is replaced at the gate', async () => {
   await tap('OK');
   await unlock(phone, '654321');
 });
+
+test('who came in by the sign-on page has to show himself to it again at the gate', async () => {
+  const phone = await openPhone({ phone: 'android' });
+  const { page, sandbox } = phone;
+  Object.assign(sandbox.company.clientDetail, { IsPinSSO: true });
+  const signOn = () => page.frameLocator('iframe').getByRole('link', { name: 'employee' }).click();
+  await phone.tap('Single Sign-On');
+  await signOn();
+  await toPayslip(phone);
+  await signOn();
+  await expect.poll(() => page.url()).toContain('/payslip');
+  expect((await page.context().cookies()).map(({ name }) => name)).toContain('ASP.NET_SessionId');
+});

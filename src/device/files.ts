@@ -56,7 +56,8 @@ export async function removeFile(path: string): Promise<void> {
 /** Fetches an address straight into a file, without passing through the page. */
 export async function downloadFile(url: string, path: string, headers: Record<string, string> = {}): Promise<void> {
   const { FileTransfer } = await import('@capacitor/file-transfer');
-  await FileTransfer.downloadFile({ url, path, headers });
+  // Both count the time without a byte, so a large file may take as long as it needs.
+  await FileTransfer.downloadFile({ url, path, headers, connectTimeout: 60_000, readTimeout: 60_000 });
 }
 
 /** Hands a file to the phone's app for its type. Null when one took it. */

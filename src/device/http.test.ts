@@ -80,11 +80,11 @@ test.each(['browser', 'phone'])('tells why there was no reply: %s', async where 
   expect(await kindOf()).toBe('network');
 });
 
-test('a pinned server with a foreign certificate is refused, any other is not', async () => {
+test('a foreign certificate fails a pinned request, and no other', async () => {
   const phone = startSimulatedPhone('android')!;
   answer('{}', json);
   phone.certificateIsPackaged = false;
-  await setServerTrustMode('pinned', 'http://phone.test/');
-  await expect(send({ url, method: 'GET' })).rejects.toMatchObject({ kind: 'certificate' });
-  expect((await send({ url: 'http://elsewhere.test/', method: 'GET' })).status).toBe(200);
+  await setServerTrustMode('pinned');
+  await expect(send({ url, method: 'GET', pinned: true })).rejects.toMatchObject({ kind: 'certificate' });
+  expect((await send({ url, method: 'GET' })).status).toBe(200);
 });

@@ -17,6 +17,8 @@ export interface HttpRequest {
   native?: boolean;
   /** Cookie pairs joined by ";" that must go along, whatever the store holds for the address. Phones only. */
   cookies?: string;
+  /** While the trust mode is "pinned", it accepts only the certificates packaged with the app. Phones only. */
+  pinned?: boolean;
 }
 
 export interface HttpReply {
@@ -90,9 +92,19 @@ export async function clearNativeCookies(address: string): Promise<void> {
   await CapacitorCookies.clearCookies({ url: address });
 }
 
-/** For the server of the address, or for all without one. Rejects where the phone, or a browser, leaves no choice. */
-export async function setServerTrustMode(mode: ServerTrustMode, address?: string): Promise<void> {
+/** On a phone, empties cookies and cache, which all windows and requests share, but keeps the cookies of one address. */
+export async function forgetOtherSites(address: string): Promise<void> {
+  if (!isPhone()) return;
+  const [{ InAppBrowser }, { setCookie }] = await Promise.all([import('@capgo/inappbrowser'), import('./http/native')]);
+  const kept = await InAppBrowser.getCookies({ url: address, includeHttpOnly: true });
+  await InAppBrowser.clearAllCookies();
+  for (const [name, value] of Object.entries(kept)) await setCookie(address, name, value);
+  await InAppBrowser.clearCache();
+}
+
+/** Which certificates a request marked `pinned` accepts. Rejects where the phone, or a browser, leaves no choice. */
+export async function setServerTrustMode(mode: ServerTrustMode): Promise<void> {
   if (!hasPlugin('PhoneServices', 'setServerTrust')) throw new Error('The certificates cannot be chosen here');
   const { PhoneServices } = await import('./phoneServices');
-  await PhoneServices.setServerTrust({ mode, address });
+  await PhoneServices.setServerTrust({ mode });
 }

@@ -31,7 +31,7 @@ export interface PhoneRecord {
   badge: number;
   /** Whether the back office's certificate is one of those packaged with the app. */
   certificateIsPackaged: boolean;
-  serverTrust: { mode: ServerTrustMode; address?: string };
+  serverTrust: { mode: ServerTrustMode };
   /** An app for every file, or for none. */
   opensFiles: boolean;
   launchLink: string | null;

@@ -88,10 +88,11 @@ export default {
     }),
   }),
 
-  /** Stands for the company's own sign-on page: its last page offers the token through `TryLogin`. */
+  /** Stands for the company's own sign-on page: it remembers its user, and offers the token through `TryLogin`. */
   '/sandbox/identity': call => {
-    if (call.field('signedOut')) return page('<h1>Signed out</h1><p>You can close this window.</p>');
-    const user = call.company.user(call.field('as'));
+    if (call.field('signedOut')) return remembering('', page('<h1>Signed out</h1><p>You can close this window.</p>'));
+    const known = /\bidentity=(\w+)/.exec(call.request.headers.get('cookie') ?? '')?.[1];
+    const user = call.company.user(call.field('as') || known || '');
     if (!user) {
       const choice = call.company.users.filter(user => !/^lb/.test(user.id));
       const way = call.field('isDeepLink') ? '&isDeepLink=true' : '';
@@ -101,11 +102,22 @@ export default {
     }
     const token = crypto.randomUUID();
     call.keep('identityTokens', () => new Map<string, User>()).set(token, user);
-    if (call.field('isDeepLink'))
-      return page(`<h1>Welcome</h1><a href="plenara://app/goLogin?sessionId=${token}">Back to the app</a>`);
-    return page(`<h1>Welcome</h1><p>One moment…</p><script>function TryLogin() { return '${token}'; }</script>`);
+    const byLink = `<h1>Welcome</h1><a href="plenara://app/goLogin?sessionId=${token}">Back to the app</a>`;
+    const inWindow = `<h1>Welcome</h1><p>One moment…</p><script>function TryLogin() { return '${token}'; }</script>`;
+    return remembering(user.id, page(call.field('isDeepLink') ? byLink : inWindow));
   },
+
+  /** For the simulated phone. */
+  '/sandbox/clearCookies': () => new Response('', { headers: { 'Clear-Site-Data': '"cookies"' } }),
 } satisfies Handlers;
+
+const remembering = (userId: string, content: string) =>
+  new Response(content, {
+    headers: {
+      'Content-Type': 'text/html; charset=utf-8',
+      'Set-Cookie': `identity=${userId}; Path=/sandbox/; HttpOnly`,
+    },
+  });
 
 const page = (
   content: string,

@@ -76,3 +76,11 @@ test('the user learns why a file does not open', async () => {
     ['Result', expect.stringContaining('connect')],
   ]);
 });
+
+test('two taps at once download once', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone();
+  const { FileCode } = await uploadFile(document('a.txt'));
+  expect(await Promise.all([downloadFileCode(FileCode), downloadFileCode(FileCode)])).toEqual([true, true]);
+  expect(opened(phone)).toEqual(['a.txt']);
+});

@@ -102,14 +102,25 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
   }, wanted);
 }
 
+const underWay = new Map<string, Promise<boolean>>();
+
+/** A second tap joins the download of the first. */
+function once(file: string, fetch: () => Promise<boolean>): Promise<boolean> {
+  const running = underWay.get(file) ?? fetch().finally(() => underWay.delete(file));
+  underWay.set(file, running);
+  return running;
+}
+
 /**
  * Downloads a file and opens it in the phone's app for its type; a browser opens the address in a tab. False when it
  * could not be had or opened: the user has been told.
  */
-export async function fnDownloadFileURL(address: string, file: NamedFile): Promise<boolean> {
-  if (isPhone()) return saveAndOpen(address, file);
-  await openSystemBrowser(hasFSSID(address));
-  return true;
+export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boolean> {
+  return once(address.replace(/&DATE=\d+/, ''), async () => {
+    if (isPhone()) return saveAndOpen(address, file);
+    await openSystemBrowser(hasFSSID(address));
+    return true;
+  });
 }
 
 function saveByPage(content: Blob, name: string): void {
@@ -122,10 +133,12 @@ function saveByPage(content: Blob, name: string): void {
 }
 
 /** Saves a file that the app has made, and opens it on a phone. False likewise. */
-export async function fnDownloadFileBlob(content: Blob, file: NamedFile): Promise<boolean> {
-  if (isPhone()) return saveAndOpen(content, file);
-  saveByPage(content, safeFileName(file.FileName, file.FileType));
-  return true;
+export function fnDownloadFileBlob(content: Blob, file: NamedFile): Promise<boolean> {
+  return once(`${file.FileName} ${content.size}`, async () => {
+    if (isPhone()) return saveAndOpen(content, file);
+    saveByPage(content, safeFileName(file.FileName, file.FileType));
+    return true;
+  });
 }
 
 /** The address at which the back office hands out a stored file: to be saved, or to be shown as a picture. */

@@ -1,8 +1,9 @@
 import { AppRoot, addState } from '@/AppRoot';
+import { readAddress } from '@/device/addresses';
 import type { CompanyLanguage } from '@/texts';
 import type { Sent } from '../values/replies';
 
-/** The company record of the back office, stored as it was received. */
+/** The company record of the back office, stored without its session id. */
 export interface ClientDetail {
   ClientCode: string;
   Languages?: CompanyLanguage[];
@@ -78,12 +79,18 @@ export function environmentUrl(): string {
   return withSlash(AppRoot.EnvironmentURL);
 }
 
+const environmentAddress = () => (AppRoot.IsRegist ? readAddress(environmentUrl(), location.href) : null);
+
+/** Whether a page of this origin is one of the back office's own. */
+export function isBackOfficeOrigin(origin: string): boolean {
+  return origin === environmentAddress()?.origin;
+}
+
 /** Whether an address lies under the registered environment: only there do session id and cookies go. */
 export function isBackOfficeAddress(address: string): boolean {
-  const environment = environmentUrl();
-  if (!environment || !URL.canParse(address, location.href) || !URL.canParse(environment, location.href)) return false;
-  const base = new URL(environment, location.href);
-  const target = new URL(address, location.href);
+  const base = environmentAddress();
+  const target = readAddress(address, location.href);
+  if (!base || !target) return false;
   // The parser has followed every "..", but some servers read an escaped slash as one more, and go on from there.
   const staysBelow =
     target.pathname.toLowerCase().startsWith(base.pathname.toLowerCase()) && !/%2f|%5c/i.test(target.pathname);

@@ -1,3 +1,4 @@
+import { readAddress } from '@/device/addresses';
 import { environmentUrl } from './company';
 
 /** Turns back the characters that the back office escapes; an ampersand last, so that an escaped escape stays one. */
@@ -18,7 +19,7 @@ export function htmlUnescape(value: unknown): string {
 export function resolveAddress(address: string | null | undefined): string {
   const written = (address ?? '').trim();
   const resolved = written.replace(/^(?:~\/|<URL>\/?|(?:\.\.\/)+)/i, () => environmentUrl());
-  return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && URL.canParse(resolved) ? resolved : '';
+  return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
 
 export interface MarkupOptions {

@@ -3,6 +3,7 @@ import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/ht
 import { connectionType } from '@/device/network';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { hasFSSID, sessionId, withoutSessionId, withQuery } from './sessionId';
+import { sendAlone, sendInTurn } from './signInOrder';
 
 export type Fields = Record<string, unknown>;
 
@@ -19,6 +20,10 @@ export interface PostOptions {
   signal?: AbortSignal;
   /** Nothing that the user does waits for it. */
   aside?: boolean;
+  /** Begins a new session, whoever the last one belonged to: it travels alone, and without a session id. */
+  opensSession?: boolean;
+  /** Where the company pins its certificate, only that one will do. By default as `isPinned` says. */
+  pinned?: boolean;
 }
 
 /** A request that brought no usable reply. */
@@ -178,6 +183,21 @@ function requestFor(
   };
 }
 
+let isSensitive = () => false;
+
+/** Says when the screen shown is one whose requests are pinned. */
+export function pinWhile(condition: () => boolean): void {
+  isSensitive = condition;
+}
+
+/**
+ * Whether a request or download made now accepts only the packaged certificates. Most do not: after a change of the
+ * server's certificate a phone must still be able to sign in, and to learn that pinning is off.
+ */
+export function isPinned(address: string): boolean {
+  return !!AppRoot.ClientDetail?.IsServerTrustMode && isSensitive() && isBackOfficeAddress(address);
+}
+
 /**
  * Posts fields to an address and reads the JSON reply. Session id, cookies and default fields go with it only
  * when the address lies under the registered environment.
@@ -187,9 +207,13 @@ export async function postTo<T>(
   fields: Fields | FormData = {},
   options: PostOptions = {},
 ): Promise<T> {
-  const { timeout = 60_000, signal, aside } = options;
+  const { timeout = 60_000, signal, aside, opensSession, pinned = isPinned(address) } = options;
+  function leave(): Promise<HttpReply> {
+    if (opensSession) AppRoot.fssid = '';
+    return send({ ...requestFor(address, fields, options), timeout, signal, pinned });
+  }
   try {
-    const reply = send({ ...requestFor(address, fields, options), timeout, signal });
+    const reply = opensSession ? sendAlone(leave) : isBackOfficeAddress(address) ? sendInTurn(leave) : leave();
     return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure;

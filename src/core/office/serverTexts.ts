@@ -1,5 +1,6 @@
 import { setServerTexts } from '@/texts';
-import { post } from './backOffice';
+import { RequestFailure, post } from './backOffice';
+import { listOf, textOf, type Present, type Sent } from '../values/replies';
 import { resourceKeyParams } from './serverTextKeys';
 
 interface ResourceItem {
@@ -17,15 +18,12 @@ export async function getResourceKey(): Promise<void> {
   const asked = ++latest;
   const form = new FormData();
   form.append('ResourceKeyParam', JSON.stringify(resourceKeyParams));
-  const reply = await post<unknown>('Handler/GetResourceKey.ashx', form, { timeout: 10_000 }).catch(() => undefined);
-  if (reply === undefined || asked !== latest) return;
-  const items = Array.isArray(reply) ? (reply as ResourceItem[]) : [];
-  setServerTexts(
-    new Map(
-      items.map(item => [
-        item.SC31_ResourceKey,
-        new Map(item.Languages?.map(language => [language.SC31_CultureName, language.SC31_Description])),
-      ]),
-    ),
+  const reply = await post<Sent<ResourceItem[]>>('Handler/GetResourceKey.ashx', form, { timeout: 10_000 }).catch(
+    // A reply that cannot be read is one without texts.
+    failure => (failure instanceof RequestFailure && failure.kind === 'reply' ? null : undefined),
   );
+  if (reply === undefined || asked !== latest) return;
+  const wordings = (item: Present<ResourceItem>) =>
+    new Map(listOf(item.Languages).map(text => [textOf(text.SC31_CultureName), textOf(text.SC31_Description)]));
+  setServerTexts(new Map(listOf(reply).map(item => [textOf(item.SC31_ResourceKey), wordings(item)])));
 }

@@ -24,10 +24,15 @@ async function addBalancerCookie(): Promise<void> {
 }
 
 /** Refreshes session id and cookies from the phone's store, or from the back office where a page cannot read it. */
-export async function getCookieValue(): Promise<void> {
+export const getCookieValue = () => refreshCookies(currentCookies);
+
+/** The same from the back office, on every platform: it knows of cookies that the phone's store does not tell. */
+export const askCookieValue = () => refreshCookies(askSessionCookie);
+
+async function refreshCookies(find: () => Promise<string | null>): Promise<void> {
   const before = AppRoot.fssid;
   const office = environmentUrl();
-  const cookies = await currentCookies().catch(() => null);
+  const cookies = await find().catch(() => null);
   // A sign-in or a registration that came in between knows better.
   if (cookies === null || AppRoot.fssid !== before || environmentUrl() !== office) return;
   AppRoot.Cookie = cookies;
@@ -48,7 +53,7 @@ async function readSessionCookie(): Promise<string> {
 
 async function askSessionCookie(): Promise<string> {
   const fields = { Date: String(new Date().getMilliseconds()) };
-  return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields))?.Value);
+  return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, { aside: true }))?.Value);
 }
 
 /** Takes over the cookie text of an accepted sign-in, and the load balancer's cookie with it. */

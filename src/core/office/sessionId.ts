@@ -1,4 +1,5 @@
 import { AppRoot, addState } from '@/AppRoot';
+import { readAddress } from '@/device/addresses';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 
 declare module '@/AppRoot' {
@@ -32,9 +33,7 @@ export function sessionId(): string {
  * a path to a page that came by https, and a host to all others.
  */
 const hasHost = (address: string) =>
-  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(
-    page => !URL.canParse(address, page) || new URL(address, page).origin !== page,
-  );
+  ['http://nowhere.invalid', 'https://nowhere.invalid'].some(page => readAddress(address, page)?.origin !== page);
 
 /** Adds a query to an address, in front of its fragment. */
 export function withQuery(address: string, query: string): string {

@@ -3,7 +3,7 @@ import { isPhone } from '@/device/platform';
 import { resourceText } from '@/texts';
 import { RequestFailure, getXhrErrorCode } from '../office/backOffice';
 import { deployment } from '../known/deployment';
-import { popupFailedToConnect } from './dialogs';
+import { showSystemMessage, popupFailedToConnect } from './dialogs';
 
 /** Whether the phone reaches the internet at all. A browser is taken at its word. */
 export async function checkInternetAccess(): Promise<boolean> {
@@ -26,6 +26,10 @@ export async function showConnectionFailure(
   failure: unknown = new RequestFailure('reply', 200),
   options?: { button?: string; exit?: boolean },
 ): Promise<boolean> {
+  if (failure instanceof RequestFailure && failure.kind === 'certificate') {
+    await showSystemMessage('W', resourceText('SslPinningWarning'));
+    return false;
+  }
   const text = resourceText((await checkInternetAccess()) ? 'FailedToConnect' : 'NoAccessInternet');
   return popupFailedToConnect(text + (await getXhrErrorCode(failure)), options);
 }

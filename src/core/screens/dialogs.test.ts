@@ -54,7 +54,7 @@ it('a forced update has no way round, an offered one goes on when skipped', asyn
   const forced = popupUpdateVersion();
   void popupUpdateVersion();
   closeTopPopup();
-  expect(openDialogs.map(({ content }) => content)).toEqual([{ kind: 'update', skip: false }]);
+  expect(openDialogs.map(({ content }) => content)).toEqual([{ kind: 'update' }]);
   await fnUpgradeVersion(false);
   await forced;
 
@@ -74,4 +74,13 @@ it('looking at details leaves the order of the groups to whoever holds them', ()
   void showErrorDetail([{ ErrorListID: '1', ErrorListMessage: null, HasMessage: true, MessageListType: groups }]);
   expect(groups.map(group => group.MessageTypeText)).toEqual(['Warning', 'Error']);
   expect(top().content).toMatchObject({ details: [{ type: 'W' }, { type: 'E' }] });
+});
+
+it('an offered update that turns out to be forced loses its way round', () => {
+  AppRoot.VersionUpdate = '';
+  void popupUpdateVersion();
+  AppRoot.VersionUpdate = 'F';
+  closePopups();
+  expect(openDialogs).toHaveLength(1);
+  openDialogs[0]!.settle();
 });

@@ -25,6 +25,9 @@ declare module '@/AppRoot' {
 
 addState({ VersionUpdate: '' });
 
+/** The word may come while the prompt stands already. */
+export const isUpdateForced = () => AppRoot.VersionUpdate === 'F';
+
 export interface DialogButton {
   text: string;
   /** The one that most users want, or one that destroys something. */
@@ -44,7 +47,7 @@ export type DialogContent =
   | { kind: 'alert'; title: string; message: string; buttons: DialogButton[] }
   | { kind: 'choice'; title: string; choices: Choice[]; chosen?: string }
   | { kind: 'connection'; message: string; button: string; exit: boolean }
-  | { kind: 'update'; skip: boolean };
+  | { kind: 'update' };
 
 export interface Dialog {
   id: number;
@@ -59,7 +62,7 @@ export const openDialogs = shallowReactive<Dialog[]>([]);
 /** Back and the way to the sign-in screen end a dialog as cancelled, but are no way round a forced update. */
 function leave(dialog: Dialog): void {
   if (dialog.content.kind !== 'update') dialog.settle();
-  else if (dialog.content.skip) void fnUpgradeVersion(false);
+  else if (!isUpdateForced()) void fnUpgradeVersion(false);
 }
 
 let lastId = 0;
@@ -177,7 +180,7 @@ export function onUpdateSkipped(run: () => unknown): () => void {
 
 /** Asks for an update of the app, once however many ask for it, and without a way round it when it is forced. */
 export async function popupUpdateVersion(): Promise<void> {
-  updatePrompt ??= open({ kind: 'update', skip: AppRoot.VersionUpdate !== 'F' }).finally(() => (updatePrompt = null));
+  updatePrompt ??= open({ kind: 'update' }).finally(() => (updatePrompt = null));
   await updatePrompt;
 }
 

@@ -1,6 +1,7 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { openSystemBrowser } from '@/device/windows';
+import { isWebAddress } from '@/device/addresses';
 import { environmentUrl } from '../known/company';
 import { restartRequestCount } from '../office/backOffice';
 import { copy } from '../values/copy';
@@ -129,9 +130,7 @@ function isSameVisit(name: string, given?: StateParams): boolean {
 
 /** Where a back-office address wants to be shown: its query may name the browser or the in-app viewer. */
 function browseType(address: string): string | undefined {
-  return /^https?:/i.test(address) && URL.canParse(address)
-    ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase()
-    : undefined;
+  return isWebAddress(address) ? new URL(address).searchParams.get('mb_browseType')?.toUpperCase() : undefined;
 }
 
 /**

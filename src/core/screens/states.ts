@@ -64,7 +64,7 @@ const table = {
   'goForgotPasscode': screen('/forgotpasscode', '', 'Security/forgotPasscode', 'disabled', params, { signIn: true }),
   'goManagePasscode': screen('/managepasscode', '', 'Security/managePasscode', 'disabled', params),
   'goOfflineMode': screen('/offlinemode', '', 'Security/offlineMode', 'disabled', {}, { underStatusBar: true }),
-  'goMaintenance': screen('/maintenance', '', 'Security/maintenance', 'disabled', {}, { lastScreen: true, underStatusBar: true }),
+  'goMaintenance': screen('/maintenance', '', 'Security/maintenance', 'disabled', {}, { lastScreen: true }),
   'goSetting': screen('/setting', '', 'Setting/setting', 'disabled'),
   'goTabMenu.goHome': screen('/home', '', 'Menu/home', 'disabled', params, { lastScreen: true }),
   'goTabMenu.moreMenu': screen('/moremenu', '', 'Menu/moreMenu', 'disabled'),

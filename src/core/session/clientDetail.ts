@@ -7,6 +7,9 @@ import { fnSQLExecute } from '../known/settings';
 
 export const companyHandler = 'K5/syshandler/MMhandler.ashx';
 
+/** The record comes with the id of the session that asked for it, which is nothing to keep. */
+export const withoutSession = ({ fssid: _, ...record }: ClientDetail): ClientDetail => record;
+
 /** Applies a company record to the running app. */
 export function setClientDetail(record: ClientDetail): void {
   AppRoot.ClientDetail = { ...record, fssid: null };
@@ -26,14 +29,16 @@ export function companyOf({ data }: ClientDetailReply): ClientDetail | null {
 /** Asks the registered back office, or the one to be registered, which has no session for us yet. */
 export function askClientDetail(address?: string): Promise<ClientDetailReply> {
   const fields = { ...defaultFields(), cmd: 'GetClientDetail' };
-  return address ? postTo(address + companyHandler, fields) : post(companyHandler, fields);
+  return address
+    ? postTo(address + companyHandler, { fssid: '', BIGipServerpool_cookie: '', ...fields })
+    : post(companyHandler, fields);
 }
 
 /** Takes a fresh company record in place of the stored one. */
 export async function keepClientDetail(record: ClientDetail): Promise<void> {
   setClientDetail(record);
   // Without a stored copy the next start shows the record before this one, and the sign-in screen renews it.
-  await fnSQLExecute.set('ClientDetail', record).catch(() => undefined);
+  await fnSQLExecute.set('ClientDetail', withoutSession(record)).catch(() => undefined);
 }
 
 /** Fetches the company record anew. After a failure of any kind the one in use stays, and the answer is false. */

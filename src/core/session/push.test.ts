@@ -103,6 +103,7 @@ test.each<[what: string, message: Record<string, string>, counts: Record<string,
   expect(screen()).toBe('goLogin');
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer(handler, countsAre(counts));
+  AppRoot.isCheckConsented = true;
   await fnCheckAutoRedirectMsgReceived();
   expect(screen()).toBe(leadsTo);
   // It is followed once.
@@ -121,6 +122,7 @@ test('a message that comes while the app is open changes the badges, and takes n
 
 test('without counts a message leads home, and does not come back', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
+  AppRoot.isCheckConsented = true;
   await goto('goTabMenu.goAbout');
   office.switches.noNetwork = true;
   phone.receivePush({ gotoPage: 'MYREQUEST', UserID: 'manager' }, true);
@@ -133,6 +135,7 @@ test('without counts a message leads home, and does not come back', async () => 
 
 test('a form is left only with leave, and the message waits', async () => {
   await connectOffice({ signedInAs: 'employee' });
+  AppRoot.isCheckConsented = true;
   await goto('goTabMenu.leave');
   const message = { gotoPage: 'MYREQUEST', UserID: 'employee' };
   phone.receivePush(message, true);
@@ -144,5 +147,18 @@ test('a form is left only with leave, and the message waits', async () => {
   phone.receivePush(message, true);
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
   openDialogs[0]!.settle(1);
+  await vi.waitFor(() => expect(screen()).toBe('listnotification'));
+});
+
+test('a tapped message waits until the consents are settled', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const tap = () => phone.receivePush({ UserID: 'employee', gotoPage: 'MYREQUEST' }, true);
+  tap();
+  await vi.waitFor(() => expect(screen()).toBe('goHome'));
+  await goto('goConsentPolicy');
+  tap();
+  await fnCheckAutoRedirectMsgReceived();
+  expect(screen()).toBe('goConsentPolicy');
+  AppRoot.isCheckConsented = true;
   await vi.waitFor(() => expect(screen()).toBe('listnotification'));
 });

@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { clearBadge } from '@/device/badge';
 import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
@@ -7,6 +8,7 @@ import { findMenuAccess, type MenuAccess } from '../known/menuAccess';
 import { goto, isAt } from '../screens/navigation';
 import { getNotificationAmount, takeBackIconBadge } from './notificationCounts';
 import { whileLoading } from '../screens/overlays';
+import '../known/user';
 import { fnSQLExecute } from '../known/settings';
 import type { StateName } from '../screens/states';
 
@@ -116,12 +118,24 @@ function screenOf({ gotoPage, UserID }: PushData): StateName {
   }
 }
 
+/** The message would have led past the consents, which home asks for. */
+let isHeldBack = false;
+
+watch(
+  () => AppRoot.isCheckConsented,
+  isSettled => {
+    if (isSettled && isHeldBack) void fnCheckAutoRedirectMsgReceived();
+    isHeldBack = false;
+  },
+);
+
 /** Where a sign-in ends: at the screen that a waiting message names, else at home. */
 export async function fnCheckAutoRedirectMsgReceived(): Promise<void> {
   if (!AppRoot.IsAuthen) return;
   const counting = getNotificationAmount();
-  if (!waiting) {
-    await goto(home);
+  if (!waiting || !AppRoot.isCheckConsented) {
+    isHeldBack = !!waiting;
+    if (!isAt('goConsentPolicy')) await goto(home);
     return;
   }
   const isCounted = await counting;

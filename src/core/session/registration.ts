@@ -1,9 +1,9 @@
 import { AppRoot } from '@/AppRoot';
 import { isPhone } from '@/device/platform';
-import { resourceText } from '@/texts';
+import { setServerTexts, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
-import { askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
+import { withoutSession, askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
 import { environmentUrl, withSlash, type ClientDetail } from '../known/company';
 import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
@@ -67,7 +67,7 @@ async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<C
   try {
     reply = await answer;
   } catch (failure) {
-    void (failure instanceof RequestFailure && (await checkInternetAccess())
+    void (failure instanceof RequestFailure && failure.kind !== 'certificate' && (await checkInternetAccess())
       ? say('InvalidURL')
       : showConnectionFailure(failure));
     return null;
@@ -106,7 +106,7 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
     // The passcode and its owner belong to the old company.
     await fnSQLExecute.change({
       EnvironmentURL: { ...registration, EnvironmentURL: typed },
-      ClientDetail: company,
+      ClientDetail: withoutSession(company),
       LanguageSelected: culture,
       MainUser: null,
       PasscodeDisabled: null,
@@ -124,6 +124,7 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
   AppRoot.EnvironmentURL = typed;
   AppRoot.Personalize = {};
   setClientDetail(company);
+  setServerTexts(new Map());
   await showLanguage(culture);
   void getResourceKey();
   await goToSignIn();

@@ -6,6 +6,8 @@ import { setClientDetail } from './clientDetail';
 import { openDialogs } from '../screens/dialogs';
 import { current, goto } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
+import { post } from '../office/backOffice';
+import { showConnectionFailure } from '../screens/connection';
 
 const phone = startSimulatedPhone('android')!;
 const warnings = () => openDialogs.map(({ content }) => 'level' in content && content.level);
@@ -59,4 +61,18 @@ test('a check without an answer holds the screen up for five seconds, and a comp
   await goto('goLogin');
   expect(await goto('goForgotPassword')).toBe(true);
   expect(warnings()).toEqual([]);
+});
+
+test('another certificate stops the requests of a sensitive screen, and no others', async () => {
+  const office = await pinned();
+  expect(await goto('goTabMenu.goChangePassword')).toBe(true);
+  expect(office.sent('K5/SysHandler/MobileSslPinning.ashx')[0]!.body).toEqual({ Mode: 'SslPinning' });
+  phone.certificateIsPackaged = false;
+  const ask = () => post('K5/syshandler/MMhandler.ashx', { cmd: 'GetClientDetail' });
+  void ask().catch(showConnectionFailure);
+  await vi.waitFor(() =>
+    expect(openDialogs[0]?.content).toMatchObject({ lines: [expect.stringContaining('not private')] }),
+  );
+  await goto('goLogin');
+  expect(await ask()).toHaveProperty('data.ClientCode');
 });

@@ -2,10 +2,9 @@ import { AppRoot } from '@/AppRoot';
 import { setServerTrustMode as chooseCertificates } from '@/device/http';
 import { isPhone } from '@/device/platform';
 import { resourceText } from '@/texts';
-import { RequestFailure, post } from '../office/backOffice';
-import { environmentUrl } from '../known/company';
+import { pinWhile, RequestFailure, post } from '../office/backOffice';
 import { showSystemMessage } from '../screens/dialogs';
-import { guardNavigation } from '../screens/navigation';
+import { current, guardNavigation } from '../screens/navigation';
 import { whileLoading } from '../screens/overlays';
 
 type Mode = 'pinned' | 'default';
@@ -13,13 +12,15 @@ type Mode = 'pinned' | 'default';
 /** Undefined until a company record is applied; "error" when the phone refused the wanted mode. */
 let mode: Mode | 'error' | undefined;
 
-/** Which certificates the phone accepts of the back office: only those packaged with the app, or all that it trusts. */
+/** Which certificates the phone accepts for a pinned request: only those packaged with the app, or all that it trusts. */
 export async function setServerTrustMode(wanted: Mode): Promise<void> {
-  mode = await chooseCertificates(wanted, environmentUrl()).then(
+  mode = await chooseCertificates(wanted).then(
     () => wanted,
     () => (isPhone() ? 'error' : 'default'),
   );
 }
+
+pinWhile(() => !!current.value?.state.checksCertificate);
 
 /** How long a screen waits to hear that the back office is the company's own. */
 const patience = 5000;
@@ -32,7 +33,11 @@ guardNavigation(({ state }, from) => {
   const goesHome = state.name === 'goTabMenu.goHome' && from?.state.name === 'goLogin';
   if (!AppRoot.ClientDetail?.IsServerTrustMode || mode !== 'pinned' || !(state.checksCertificate || goesHome))
     return true;
-  const isTrusted = post('K5/SysHandler/MobileSslPinning.ashx', { Mode: 'SslPinning' }, { bare: true, raw: true }).then(
+  const isTrusted = post(
+    'K5/SysHandler/MobileSslPinning.ashx',
+    { Mode: 'SslPinning' },
+    { bare: true, pinned: true, raw: true },
+  ).then(
     () => true,
     (failure: unknown) => {
       void showSystemMessage('W', resourceText('SslPinningWarning'));

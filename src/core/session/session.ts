@@ -1,12 +1,13 @@
 import { AppRoot, addState, onUserReset, resetUser } from '@/AppRoot';
 import { mobileServices } from '@/device/platform';
 import { openWindow } from '@/device/windows';
+import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
 import { post, type Fields } from '../office/backOffice';
 import { companyHandler } from './clientDetail';
 import { showConnectionFailure } from '../screens/connection';
 import { deviceId, getInfomationDevice } from '../known/deviceIdentity';
-import { popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
+import { isUpdateForced, popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
 import { opensUnderRole, type HierarchyMenuItem } from '../known/menuAccess';
 import { goto, guardNavigation, onVisit } from '../screens/navigation';
 import { isRefused, type SessionReply } from '../values/outcome';
@@ -66,7 +67,8 @@ async function sessionFields(fromLogin: boolean): Promise<Fields> {
   return {
     cmd: 'GetSecurityDetail',
     mode: 'MB',
-    ...(fromLogin && { Action: 'MBLogin', IsRemember: AppRoot.autoLogin }),
+    ...(fromLogin && { Action: 'MBLogin' }),
+    IsRemember: AppRoot.autoLogin,
     ...((isGmsAvailable || isHmsAvailable) && { MobileService: isHmsAvailable ? 'HMS' : 'GMS' }),
     Platform: device.platform,
     OSVersion: device.version,
@@ -98,7 +100,7 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
   }
   if (flagOf(data?.ResponseMobile?.UpgradeVersion?.isUpgradeVersion)) {
     void popupUpdateVersion();
-    if (AppRoot.VersionUpdate === 'F') return null;
+    if (isUpdateForced()) return null;
   }
   if (!data) {
     void showConnectionFailure();
@@ -174,7 +176,7 @@ guardNavigation(({ screenCode }) => {
 /** Signs out on the back office, and only then here. */
 export function logOut(): Promise<void> {
   const { LoginSSO, SSOLogoutPath } = AppRoot.SecurityDetail ?? {};
-  if (LoginSSO && SSOLogoutPath) void openWindow(SSOLogoutPath);
+  if (LoginSSO && isWebAddress(SSOLogoutPath)) void openWindow(SSOLogoutPath);
   return whileLoading(async () => {
     const fields = {
       cmd: 'MBLogout',

@@ -1,6 +1,6 @@
 import { AppRoot, addState } from '@/AppRoot';
 import { post, type Fields } from '../office/backOffice';
-import { getCookieValue } from '../office/sessionCookies';
+import { askCookieValue } from '../office/sessionCookies';
 import { flagOf, type Sent } from '../values/replies';
 
 declare module '@/AppRoot' {
@@ -24,5 +24,5 @@ async function refresh(name: 'isNotEncrypt' | 'isIframeWithForm', path: string, 
 export function refreshSessionSettings(): void {
   void refresh('isNotEncrypt', 'Handler/GetDownloadFileConfig.ashx');
   void refresh('isIframeWithForm', 'Integration/Initial.aspx', { isIframeWithForm: true });
-  void getCookieValue();
+  void askCookieValue();
 }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../../tests/office';
-import { askSignOnToken, signOnAddress } from './signOnWindow';
+import { askSignOnToken, hasSignOnPage, signOnAddress } from './signOnWindow';
 
 afterEach(() => void vi.unstubAllGlobals());
 
@@ -54,3 +54,13 @@ test.each([
   AppRoot.ClientDetail!.SSOURL = SSOURL;
   expect(signOnAddress('a&b')).toBe(address);
 });
+
+test.each(['javascript:alert(1)//', ' \njavascript:alert(1)', 'file:///etc/hosts', ''])(
+  '"%s" is no sign-on page',
+  async SSOURL => {
+    await connectOffice();
+    expect(hasSignOnPage()).toBe(true);
+    AppRoot.ClientDetail!.SSOURL = SSOURL;
+    expect(hasSignOnPage()).toBe(false);
+  },
+);

@@ -1,8 +1,12 @@
 import { AppRoot } from '@/AppRoot';
 import { openWindow } from '@/device/windows';
+import { isWebAddress } from '@/device/addresses';
 import { withQuery } from '../office/sessionId';
 
 const period = 200;
+
+/** The company names a sign-on page, and it is one of the web. */
+export const hasSignOnPage = () => isWebAddress(AppRoot.ClientDetail?.SSOURL);
 
 /** The company's sign-on page for one user; `marks` tells it who asks. */
 export function signOnAddress(userID: string, marks = 'MB=1'): string {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import {
+  convertFormatDate,
   GetDate,
   IsDateLessThan,
   IsDateRatherThan,
@@ -129,4 +130,15 @@ test.each([
 
 test('a time of day in minutes', () => {
   expect(K5_Time_ToMinute('08:30')).toBe(510);
+});
+
+test('what is no date is shown as nothing', () => {
+  for (const odd of [20240115, {}, true, 'soon'] as never[])
+    expect([convertDate(odd), convertFormatDate(odd)]).toEqual(['', '']);
+});
+
+test('a range ends with its last day, also when its first one has no midnight', () => {
+  // So it is in Cairo, where that day begins at one o'clock.
+  const days = renderDates(new Date(2027, 3, 30, 1), new Date(2027, 4, 2));
+  expect(days.map(day => day.getDate())).toEqual([30, 1, 2]);
 });

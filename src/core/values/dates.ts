@@ -66,12 +66,13 @@ export function convertFormatDate(
   format = K5ctrl.dateformat,
   gregorian = false,
 ): string {
-  return formatDate(date, format, AppRoot.IsAlternateCalendar && !gregorian);
+  return date instanceof Date ? formatDate(date, format, AppRoot.IsAlternateCalendar && !gregorian) : '';
 }
 
 /** Any date text as the user reads it; in a sentence, each date such as 15/1/2024. */
 export function convertDate(value: string | null | undefined, format = K5ctrl.dateformat, gregorian = false): string {
-  if (!value) return '';
+  // A reply may hold anything where a date belongs.
+  if (typeof value !== 'string') return '';
   const written = (text: string) => convertFormatDate(jsonDate(text) ?? parseDate(text), format, gregorian);
   const words = value.split(' ');
   const isDate = (word: string) => /^\d{1,2}\/\d{1,2}\/\d{4}$/.test(word);
@@ -103,7 +104,8 @@ export function addDays(date: Date, days: number): Date {
 export function renderDates(first: Date, last: Date): Date[] {
   const dates: Date[] = [];
   // Counted from the first day: a day without its midnight must not shift the ones after it.
-  for (let date = new Date(first); date <= last; date = addDays(first, dates.length)) dates.push(date);
+  const day = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
+  for (let date = new Date(first); day(date) <= day(last); date = addDays(first, dates.length)) dates.push(date);
   return dates;
 }
 

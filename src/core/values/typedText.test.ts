@@ -10,4 +10,5 @@ test('a remark loses its symbols and keeps every character that people write', (
 
 test('a text for one line has blanks in place of its line-break tags', () => {
   expect(replaceTagbr('Time<br>off<br/> and<br /> leave<br / > <b>now</b>')).toBe('Time off and leave <b>now</b>');
+  expect(replaceTagbr('ลง<br>เวลา<br/>OT ခွင့်<br>တောင်း')).toBe('ลงเวลา OT ခွင့်တောင်း');
 });

@@ -18,6 +18,12 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
   return (text && text.replace(symbols, '')) as Text;
 }
 
+/** Thai and Burmese put no blanks between words, and a tile may break a line inside one. */
+const breakWithinScript = /([\u0E00-\u0E7F\u1000-\u109F])<br\s*\/?\s*>(?=[\u0E00-\u0E7F\u1000-\u109F])/gi;
+
 /** A text for one line: menu names may carry line breaks for their tiles. */
 export const replaceTagbr = (text: string | null | undefined) =>
-  (text ?? '').replace(/\s*<br\s*\/?\s*>\s*/gi, ' ').trim();
+  (text ?? '')
+    .replace(breakWithinScript, '$1')
+    .replace(/\s*<br\s*\/?\s*>\s*/gi, ' ')
+    .trim();

@@ -3,6 +3,7 @@ import { toBase64 } from '../base64';
 import type { HttpReply, HttpRequest } from '../http';
 import { platform } from '../platform';
 import { HttpFailure } from './failure';
+import { pinnedMark } from './pinnedMark';
 
 type Body = { data?: unknown; dataType?: 'file' | 'formData'; type?: string };
 
@@ -45,15 +46,12 @@ function failureOf(cause: unknown): HttpFailure {
   return new HttpFailure(/Timeout/i.test(code) ? 'timeout' : 'network', cause);
 }
 
+export const setCookie = (url: string, key: string, value: string) => CapacitorCookies.setCookie({ url, key, value });
+
 async function setCookies(url: string, cookies: string): Promise<void> {
   for (const pair of cookies.split(';')) {
     const equals = pair.indexOf('=');
-    if (equals > 0)
-      await CapacitorCookies.setCookie({
-        url,
-        key: pair.slice(0, equals).trim(),
-        value: pair.slice(equals + 1).trim(),
-      });
+    if (equals > 0) await setCookie(url, pair.slice(0, equals).trim(), pair.slice(equals + 1).trim());
   }
 }
 
@@ -71,11 +69,13 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
     signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
   );
   const reply = CapacitorHttp.request({
-    url: request.url,
+    url: request.pinned ? request.url.replace(/(#.*)?$/s, pinnedMark) : request.url,
     method: request.method,
     headers,
     ...body,
     responseType: 'text',
+    // Else it would run on past its limit, and its reply still set cookies.
+    ...(request.timeout && { connectTimeout: request.timeout, readTimeout: request.timeout }),
   });
   const answer = await Promise.race([reply.catch(cause => Promise.reject(failureOf(cause))), aborted]);
   const replyHeaders = Object.fromEntries(

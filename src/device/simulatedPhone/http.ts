@@ -1,4 +1,5 @@
 import { fromBase64 } from '../base64';
+import { pinnedMark } from '../http/pinnedMark';
 import type { PhoneKind, SimulatedPhone } from '../simulatedPhone';
 import { refusal, type Service } from './bridge';
 
@@ -26,7 +27,7 @@ export function http(phone: SimulatedPhone): Service {
   return {
     async request({ url, method, headers, data, dataType }) {
       if (phone.connection === 'none') throw refusal('Unable to resolve host', 'UnknownHostException');
-      const pinned = phone.serverTrust.mode === 'pinned' && url.startsWith(phone.serverTrust.address ?? '');
+      const pinned = phone.serverTrust.mode === 'pinned' && url.endsWith(pinnedMark);
       if (pinned && !phone.certificateIsPackaged) throw refusal('Not packaged', 'SSLHandshakeException');
       const sent = new Headers(headers);
       // The page writes the boundary between the parts by itself.

@@ -79,6 +79,8 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
         pairs.map(pair => [pair.slice(0, pair.indexOf('=')).trim(), pair.slice(pair.indexOf('=') + 1).trim()]),
       );
     },
+    /** No page may remove them all, but a server may have it done. */
+    clearAllCookies: async () => void (await fetch('/sandbox/clearCookies', { credentials: 'include' })),
     clearCache: () => undefined,
   };
 }

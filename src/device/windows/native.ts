@@ -1,4 +1,5 @@
 import { InAppBrowser, ToolBarType } from '@capgo/inappbrowser';
+import { readAddress } from '../addresses';
 import { platform } from '../platform';
 import { listening } from '../plugins';
 import type { AppWindow, WindowOptions } from '../windows';
@@ -21,7 +22,7 @@ function posted({ id: _, detail, rawMessage, ...message }: Posted): Record<strin
   }
 }
 
-const originOf = (address: string) => (URL.canParse(address) ? new URL(address).origin : '');
+const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
 /** Without bars, and out of sight until its page stands. Back leads through the pages first, then out of the window. */
 const overPage = {

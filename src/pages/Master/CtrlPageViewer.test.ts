@@ -49,7 +49,7 @@ const showPage = (params: PageViewerParams = { url: '~/Web/Page.aspx', title: 'B
 const session = () => `fssid=${AppRoot.fssid}`;
 
 test.each([
-  ['~/Web/Page.aspx?menu=1#top', () => `${officeAddress}Web/Page.aspx?menu=1&${session()}&IsMobile=1#top`],
+  ['~/Web/Page.aspx?menu=1#top', () => `${officeAddress}Web/Page.aspx?menu=1&IsMobile=1#top`],
   ['https://else.where/news', () => 'https://else.where/news?IsMobile=1'],
   ['https://office.test.else.where/office/', () => 'https://office.test.else.where/office/?IsMobile=1'],
   ['javascript:alert(1)', () => undefined],
@@ -78,6 +78,7 @@ test('the page for new colleagues is where the back office says, and takes the s
     AppRoot.fssid,
   ]);
   expect(address.searchParams.get('RURL')).toBe(`../Web/Page.aspx?menu=HRM0000070&${session()}&IsMobile=1`);
+  expect([...address.searchParams.keys()]).toEqual(['SID', 'RURL']);
   expect(configUi.title).toBe('First days');
 });
 
@@ -129,6 +130,25 @@ test.each([
   await receive(message, 'http://office.test');
   expect(open.mock.calls.map(([address]) => address)).toEqual(path ? [`${officeAddress}${path}?${session()}`] : []);
   open.mockRestore();
+});
+
+test.each(['https://else.where', ''])('a page of "%s" fetches nothing, and saves only with leave', async origin => {
+  const open = vi.spyOn(globalThis, 'open').mockReturnValue(null);
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+  const { receive } = await showPage();
+  await receive(request('DOWNLOADURL', { url: `${officeAddress}Handler/Approve.ashx` }), origin);
+  await receive({ URL: '../Handler/Approve.ashx' }, origin);
+  expect(open).not.toHaveBeenCalled();
+  const file = request('DOWNLOADBASE64', { fileName: 'a.pdf', base64: 'data:,AAAA' });
+  for (const button of [0, 1]) {
+    const asked = [receive(file, origin), receive(file, origin)];
+    expect(openDialogs).toHaveLength(1);
+    openDialogs[0]!.settle(button);
+    await Promise.all(asked);
+    expect(save).toHaveBeenCalledTimes(button);
+  }
+  open.mockRestore();
+  save.mockRestore();
 });
 
 test('a page sets up the screen around it, and so does its address', async () => {

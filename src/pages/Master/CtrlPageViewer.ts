@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { withQuery } from '@/core/office/sessionId';
 import { usePageScreen } from '@/shell/pageWindow/pageScreen';
 
 export interface PageViewerParams extends Record<string, unknown> {
@@ -11,5 +12,5 @@ export function CtrlPageViewer(params: PageViewerParams = {}) {
   // Who comes without an address comes back.
   if (Object.keys(params).length > 0) AppRoot.pageViewPreviousParams = { ...params };
   const { url, title }: PageViewerParams = AppRoot.pageViewPreviousParams ?? {};
-  return usePageScreen(title ?? '', () => url ?? '');
+  return usePageScreen(title ?? '', () => withQuery(url ?? '', 'IsMobile=1'));
 }

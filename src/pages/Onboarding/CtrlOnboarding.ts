@@ -12,6 +12,7 @@ export function CtrlOnboarding() {
     const reply = await post<Sent<{ Data: { URL: string } }>>('Handler/GetMenuURL.ashx?IsMobile=1', {
       MenuCode: menuCode,
     });
-    return integrationAddress(textOf(reply?.Data?.URL));
+    const page = textOf(reply?.Data?.URL);
+    return page && integrationAddress(page);
   });
 }

@@ -7,8 +7,10 @@ import { plainText } from '@/core/known/markup';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
-import { askSignOnToken, signOnAddress } from '@/core/session/signOnWindow';
+import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
 import { flagOf } from '@/core/values/replies';
+import { environmentUrl } from '@/core/known/company';
+import { forgetOtherSites } from '@/device/http';
 import { menuName } from '@/shell/menus/menuItem';
 import { resourceText } from '@/texts';
 import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
@@ -69,10 +71,20 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
 
   /** Lets the company's sign-on page stand in for the PIN. */
   async function signOn(): Promise<void> {
+    let token: string | null;
     isSigningOn.value = true;
-    const token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal).finally(
-      () => (isSigningOn.value = false),
-    );
+    try {
+      if (!hasSignOnPage()) throw new Error('No sign-on page');
+      // A page that remembered its user would open the gate to whoever holds the phone.
+      await forgetOtherSites(environmentUrl());
+      token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal);
+    } catch {
+      // The button stays for another try.
+      void showConnectionFailure();
+      return;
+    } finally {
+      isSigningOn.value = false;
+    }
     if (token) await unlock({ token });
     else if (!leaving.signal.aborted) await gotoPreviousScreen();
   }
@@ -86,8 +98,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   }
 
   if (!isRequirePIN) void open();
-  // A window that does not open leaves the button for another try.
-  else if (isSSO) void signOn().catch(() => undefined);
+  else if (isSSO) void signOn();
   // Who forgot his PIN need not wait then.
   else void loadPinPolicy().catch(() => undefined);
 

@@ -5,6 +5,7 @@ import { fnUpgradeVersion, openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
+import { checkVersion } from '@/core/session/version';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/office';
 import { CtrlLogin, type LoginParams } from './CtrlLogin';
@@ -127,6 +128,7 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   expect(rootModel.enablePasscode).toBe(true);
 
   await goto('goLogin');
+  await vi.waitFor(() => expect(pad()).toBeNull());
   user.failures = 3;
   const second = openScreen();
   await vi.waitFor(() => expect(pad()).toBeTruthy());
@@ -219,4 +221,19 @@ test.each([
   press('250614');
   await entering;
   expect([screen(), rootModel.step]).toEqual([at, step]);
+});
+
+test("a late reply of the start does not replace the user's session", async () => {
+  const office = await connectOffice();
+  let answer!: (reply: object) => void;
+  office.answer('K5/SysHandler/MobileMaintenance.ashx', () => new Promise<object>(resolve => (answer = resolve)));
+  const late = checkVersion();
+  const entering = signInAs('employee');
+  // Long enough for a sign-in that does not wait.
+  await Promise.race([entering, new Promise(resolve => setTimeout(resolve, 300))]);
+  expect(office.sent(signIn)).toEqual([]);
+  answer({});
+  await Promise.all([late, entering]);
+  const { Value } = await (await fetch(`${office.address}Handler/GetCookie.ashx`, { method: 'POST' })).json();
+  expect([screen(), Value]).toEqual(['goTabMenu.goHome', expect.stringContaining(AppRoot.fssid)]);
 });

@@ -12,7 +12,7 @@ import { withQuery } from '@/core/office/sessionId';
 import { fnSQLExecute } from '@/core/known/settings';
 import { expectSignOnLink } from '@/core/session/signInLink';
 import { onReadyLogin } from '@/core/session/signInRoad';
-import { askSignOnToken, signOnAddress } from '@/core/session/signOnWindow';
+import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
 import { flagOf } from '@/core/values/replies';
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
@@ -51,7 +51,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     /** A password is on its way. */
     disable: false,
   });
-  const hasSSO = computed(() => !!AppRoot.ClientDetail?.IsSSO && !!AppRoot.ClientDetail.SSOURL);
+  const hasSSO = computed(() => !!AppRoot.ClientDetail?.IsSSO && hasSignOnPage());
 
   const leaving = new AbortController();
   onScopeDispose(() => {

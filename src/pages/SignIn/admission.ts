@@ -6,8 +6,8 @@ import { goto } from '@/core/screens/navigation';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { readJson } from '@/core/values/values';
 import { flagOf, type Sent } from '@/core/values/replies';
-import { resourceText } from '@/texts';
 import { isPhone } from '@/device/platform';
+import { resourceText } from '@/texts';
 
 /** Whether the back office takes a one-time code; what speaks against it is said here. */
 export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
@@ -39,7 +39,7 @@ interface HandOver {
 export async function validationSSO(token: string): Promise<void> {
   let page: string;
   try {
-    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true });
+    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, opensSession: true });
   } catch (failure) {
     void showConnectionFailure(failure);
     return;

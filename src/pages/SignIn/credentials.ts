@@ -35,11 +35,9 @@ function resultOf(reply: unknown): SignInResult | null | undefined {
 /** Shows the back office who wants to sign in. Null when it gave no answer to that, which has been said. */
 export async function showCredentials(credentials: Fields): Promise<SignInResult | null> {
   const form = { ...credentials, lang: AppRoot.Lang, UUID: await deviceId(), mode: 'MB' };
-  // A new session begins, whoever the last one belonged to.
-  AppRoot.fssid = '';
   let result: SignInResult | null | undefined;
   try {
-    result = resultOf(await post('K5/welcome.aspx', form, { timeout: patience }));
+    result = resultOf(await post('K5/welcome.aspx', form, { timeout: patience, opensSession: true }));
   } catch (failure) {
     void showConnectionFailure(failure);
     return null;

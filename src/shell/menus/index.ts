@@ -27,7 +27,6 @@ onUserReset(() => {
 
 /** A connected system's page is reached through the page that signs the user in there. */
 export function integrationAddress(url: string): string {
-  if (!url || url.includes('Integration/Initial.aspx')) return url;
   const page = withQuery(hasFSSID(url.replace('~/', '../')), 'IsMobile=1');
   return `~/Integration/Initial.aspx?SID=${encodeURIComponent(sessionId())}&RURL=${encodeURIComponent(page)}`;
 }
@@ -53,7 +52,8 @@ const model = computed(() => {
     isLocal: AppRoot.IsLocal,
     publishVersion: user.PublishVersion ?? '',
     text: resourceText,
-    integrationAddress,
+    // A menu may name that page itself.
+    integrationAddress: url => (!url || url.includes('Integration/Initial.aspx') ? url : integrationAddress(url)),
   });
   // What is frozen leaves AppRoot as it is, not wrapped into proxies.
   Object.values(menus).forEach(part => Object.freeze(part));

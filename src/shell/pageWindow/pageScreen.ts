@@ -2,9 +2,9 @@ import { computed, onScopeDispose, reactive, watch, watchEffect } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { plainText, resolveAddress } from '@/core/known/markup';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
-import { hasFSSID, withQuery } from '@/core/office/sessionId';
 import { flagOf } from '@/core/values/replies';
 import { showStatusBar } from '@/device/statusBar';
+import { isWebAddress } from '@/device/addresses';
 import { pageTabs } from '../tabs';
 import { usePageWindow } from './pageWindow';
 import { downloadFile, downloadFileWithBase64, redirectMenuCode, type Fields } from './requests';
@@ -82,7 +82,7 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   function receive(message: Fields, origin: string): unknown {
     const { mode, method, value, URL: address, fileName, type } = message;
     if (capitals(mode) === 'REQUEST') return requests[capitals(method)]?.(Object(value), origin);
-    if (address) return downloadFile({ url: resolveAddress(String(address)), fileName });
+    if (address) return downloadFile({ url: resolveAddress(String(address)), fileName }, origin);
     if (type === 'openMenu') return redirectMenuCode({ menuCode: value });
     return undefined;
   }
@@ -114,9 +114,9 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   /** The address as the page is to be opened with it. Rejects one that leads to no page. */
   async function pageAddress(): Promise<string> {
     const address = resolveAddress(await findAddress());
-    if (!/^http/i.test(address) || !URL.canParse(address)) throw new Error('No page');
+    if (!isWebAddress(address)) throw new Error('No page');
     setConfigUi(settingsIn(address));
-    return withQuery(hasFSSID(address), 'IsMobile=1');
+    return address;
   }
 
   setToolbar(title);

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { openPopups } from '@/core/screens/popups';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
+import { readAddress } from '@/device/addresses';
 
 /** The window that a screen shows a page in, from the screen's first moment to its last. */
 export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>, 'message' | 'closed'>) {
@@ -36,7 +37,7 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
         over,
         title,
         message: whileMine(message),
-        address: whileMine(now => (origin.value = URL.canParse(now) ? new URL(now).origin : '')),
+        address: whileMine(now => (origin.value = readAddress(now)?.origin ?? '')),
         loaded: whileMine(() => (state.value = 'ready')),
         failed: fail,
         closed: whileMine(closed),

@@ -1,12 +1,14 @@
 import { AppRoot } from '@/AppRoot';
-import { isBackOfficeAddress } from '@/core/known/company';
-import { showSystemMessage } from '@/core/screens/dialogs';
-import { getContentType, getFileType } from '@/core/values/fileNames';
+import { isBackOfficeOrigin, isBackOfficeAddress } from '@/core/known/company';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
+import { safeFileName, getContentType, getFileType } from '@/core/values/fileNames';
 import { fnDownloadFileBlob, fnDownloadFileURL } from '@/core/files/files';
 import { goto } from '@/core/screens/navigation';
 import { textOf } from '@/core/values/replies';
 import { fromBase64 } from '@/device/base64';
+import { readAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import '../menus';
 
 export type Fields = Record<string, unknown>;
@@ -20,15 +22,35 @@ export async function redirectMenuCode({ menuCode, args }: Fields): Promise<bool
   return goto(menu.state, { params: { ...params, ...Object(args), ...guards } });
 }
 
-/** Only what the back office itself hands out: the session goes along. */
-export async function downloadFile({ url, fileName }: Fields): Promise<boolean> {
+/** The session goes along: only to the back office, and only at the word of one of its own pages. */
+export async function downloadFile({ url, fileName }: Fields, origin: string): Promise<boolean> {
   const address = textOf(url);
-  return isBackOfficeAddress(address) && fnDownloadFileURL(address, { FileName: textOf(fileName) });
+  return (
+    isBackOfficeOrigin(origin) &&
+    isBackOfficeAddress(address) &&
+    fnDownloadFileURL(address, { FileName: textOf(fileName) })
+  );
+}
+
+let isAsking = false;
+
+/** A stranger's file needs the user's word. One question at a time, however often the page insists. */
+async function maySave(name: string, origin: string): Promise<boolean> {
+  if (isAsking) return false;
+  isAsking = true;
+  const question = wording({
+    en: `This page wants to save "${name}" on your device and open it. Do you allow it?`,
+    th: `หน้านี้ต้องการบันทึกและเปิดไฟล์ "${name}" ในอุปกรณ์ของคุณ อนุญาตหรือไม่`,
+    ms: `Halaman ini mahu menyimpan dan membuka "${name}" pada peranti anda. Benarkan?`,
+    my: `ဤစာမျက်နှာက "${name}" ကို သင့်စက်တွင် သိမ်းပြီး ဖွင့်လိုပါသည်။ ခွင့်ပြုမလား။`,
+  });
+  return confirm(question, { title: readAddress(origin)?.host }).finally(() => (isAsking = false));
 }
 
 /** Saves a file that the page has made; `base64` is its data address. */
-export async function downloadFileWithBase64({ fileName, base64 }: Fields): Promise<boolean> {
+export async function downloadFileWithBase64({ fileName, base64 }: Fields, origin: string): Promise<boolean> {
   const FileName = textOf(fileName);
+  if (!isBackOfficeOrigin(origin) && !(await maySave(safeFileName(FileName), origin))) return false;
   let bytes: Uint8Array<ArrayBuffer>;
   try {
     bytes = fromBase64(textOf(base64).replace(/^[^,]*,/, ''));

@@ -87,7 +87,7 @@ function dayOfYear(date: string | null | undefined): number {
 }
 
 const byDay = (members: TeamMember[], date: 'BirthDate' | 'JoinDate') =>
-  members.toSorted((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
+  [...members].sort((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
 
 function openEvaluation({ URLProbation }: Probationer): unknown {
   const EmployeeID = URLProbation?.split('/').at(-1);
