@@ -1,38 +1,12 @@
 import { ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
-import { checkInternetAccess } from '@/core/screens/connection';
+import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
-import { isDueToExpiry } from '@/core/session/sessionChecks';
+import '@/core/session/sessionChecks';
 import { resourceText } from '@/texts';
-import { wording } from '@/texts/wording';
 import type { ApprovalCallback } from './handOver';
-
-/** The line broke, or a gateway gave up waiting: the back office may have carried the command out. */
-const isAnswerLost = (failure?: RequestFailure) => !!failure && (failure.kind === 'transport' || failure.status > 500);
-
-const lostAnswerText = () =>
-  wording({
-    en: 'No answer came, but what you sent may have arrived. Please check that before you send it again.',
-    th: 'ไม่ได้รับการตอบกลับ แต่รายการที่ส่งอาจถึงระบบแล้ว กรุณาตรวจสอบก่อนส่งอีกครั้ง',
-    ms: 'Tiada jawapan diterima, tetapi apa yang anda hantar mungkin telah sampai. Sila semak sebelum menghantarnya lagi.',
-    my: 'အကြောင်းပြန်ချက် မရရှိပါ။ သို့သော် သင်ပို့လိုက်သည်မှာ ရောက်ရှိသွားနိုင်ပါသည်။ ထပ်မပို့မီ စစ်ဆေးပါ။',
-  });
-
-async function failureLines(failure?: RequestFailure): Promise<string[]> {
-  if (failure?.kind === 'certificate') return [resourceText('SslPinningWarning')];
-  const offline = (await checkInternetAccess()) ? [] : [resourceText('NoAccessInternet')];
-  if (isAnswerLost(failure)) return [...offline, lostAnswerText()];
-  return offline.length ? offline : [resourceText('SomethingWrong')];
-}
-
-/** Says that a command has brought no usable answer. */
-export async function showCommandFailure(failure?: RequestFailure): Promise<void> {
-  const lines = await failureLines(failure);
-  // By itself, the level would blame what the user has entered.
-  await showOutcome({ level: 'E', lines, id: '', details: [] }, { title: resourceText('Error') });
-}
 
 /**
  * Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came, or that
@@ -43,11 +17,11 @@ export function sendCommand<Reply>(send: () => Promise<Reply>, reload?: () => un
     try {
       const reply = await send();
       if (reply) return reply;
-      void showCommandFailure();
+      await showCommandFailure();
     } catch (failure) {
       if (!(failure instanceof RequestFailure)) throw failure;
       if (isAnswerLost(failure)) void reload?.();
-      if (!(await isDueToExpiry(failure))) void showCommandFailure(failure);
+      await showCommandFailure(failure);
     }
     return undefined;
   });

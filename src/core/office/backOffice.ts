@@ -228,6 +228,12 @@ export async function post<T>(path: string, fields?: Fields | FormData, options?
   return postTo<T>(environmentUrl() + path, fields, options);
 }
 
+/** Posts a command whose reply says nothing. A whole page in its place comes from a sign-in or a proxy, not from it. */
+export async function postUnread(path: string, fields: Fields): Promise<void> {
+  const reply = await post<string>(path, fields, { raw: true });
+  if (/<(!doctype|html)\b/i.test(reply)) throw new RequestFailure('reply', 200);
+}
+
 /** The technical suffix of the connection notices: how far the request came, its status, the kind of connection. */
 export async function getXhrErrorCode(failure: unknown): Promise<string> {
   if (!(failure instanceof RequestFailure)) return '';

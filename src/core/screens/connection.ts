@@ -18,6 +18,15 @@ export async function checkInternetAccess(): Promise<boolean> {
   }
 }
 
+let explain = async (_: RequestFailure) => false;
+
+/** Asked before any failure is said. True: it has found the reason, and told the user itself. */
+export function explainFailures(by: typeof explain): void {
+  explain = by;
+}
+
+export const isExplained = async (failure: unknown) => failure instanceof RequestFailure && explain(failure);
+
 /**
  * Says that a request brought nothing (by default, a reply without content), and whose fault it seems to be. True when
  * the user taps the notice's button.
@@ -26,6 +35,7 @@ export async function showConnectionFailure(
   failure: unknown = new RequestFailure('reply', 200),
   options?: { button?: string; exit?: boolean },
 ): Promise<boolean> {
+  if (await isExplained(failure)) return false;
   if (failure instanceof RequestFailure && failure.kind === 'certificate') {
     await showSystemMessage('W', resourceText('SslPinningWarning'));
     return false;

@@ -2,8 +2,8 @@ import { AppRoot } from '@/AppRoot';
 import { resourceText, switchTable } from '@/texts';
 import { post } from '../office/backOffice';
 import { deviceId } from '../known/deviceIdentity';
-import { showSystemMessage } from '../screens/dialogs';
-import { isRefused, type SessionReply } from '../values/outcome';
+import { changeSetting } from './changeSetting';
+import type { SessionReply } from '../values/outcome';
 import { fnSQLExecute } from '../known/settings';
 
 /** Texts and language change in one step, so that no screen shows a mixture. */
@@ -34,14 +34,7 @@ export const cultureOf = (language: string) => cultures[language] ?? language;
 
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {
-  const data = await tellLanguage(culture).then(
-    reply => reply?.data,
-    () => null,
-  );
-  if (data && !isRefused(data)) {
-    await chooseLanguage(culture);
-    return true;
-  }
-  void showSystemMessage('E', data?.msg || resourceText('Failedchangelanguage'));
-  return false;
+  const isTaken = await changeSetting(tellLanguage(culture), resourceText('Failedchangelanguage'));
+  if (isTaken) await chooseLanguage(culture);
+  return isTaken;
 }

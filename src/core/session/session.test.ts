@@ -113,8 +113,9 @@ test('signing out forgets the user, not the company, and the next one finds noth
 });
 
 test.each<[string, Handler | null, RegExp]>([
-  ['no line', null, /No network/],
-  ['a refusal', () => ({ data: { IsSuccess: false } }), /went wrong/],
+  ['no line', null, /still signed in.*may have arrived/],
+  ['an error status', () => new Response('', { status: 500 }), /^Signing out has failed[^,]*$/],
+  ['a refusal', () => ({ data: { IsSuccess: false } }), /still signed in/],
 ])('a sign-out that meets %s leaves the user signed in and says so', async (_, answer, says) => {
   const office = await connectOffice({ signedInAs: 'employee' });
   await goto('goTabMenu.goHome');

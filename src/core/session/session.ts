@@ -3,8 +3,11 @@ import { mobileServices } from '@/device/platform';
 import { openWindow } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { post, type Fields } from '../office/backOffice';
 import { companyHandler } from './clientDetail';
+import { changeSetting } from './changeSetting';
+import { showCommandFailure } from '../screens/commandFailure';
 import { showConnectionFailure } from '../screens/connection';
 import { deviceId, getInfomationDevice } from '../known/deviceIdentity';
 import { isUpdateForced, popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
@@ -160,11 +163,11 @@ export function getSecurityDetailPath(fromLogin: boolean): Promise<boolean> {
 export function changeRole(newRoleID: string, screenCode = ''): Promise<boolean> {
   return whileLoading(async () => {
     const fields = { cmd: 'ChangeRole', NewRoleID: newRoleID, ScreenCode: screenCode, mode: 'MB' };
-    const reply = await post<SessionReply>('K5/syshandler/MMShandler.ashx', fields).catch(() => null);
-    const data = reply?.data;
-    if (data && !isRefused(data)) return getSecurityDetailPath(false);
-    void showSystemMessage('E', data?.msg || resourceText('Failedchangerole'));
-    return false;
+    const isTaken = await changeSetting(
+      post('K5/syshandler/MMShandler.ashx', fields),
+      resourceText('Failedchangerole'),
+    );
+    return isTaken && getSecurityDetailPath(false);
   });
 }
 
@@ -172,6 +175,14 @@ guardNavigation(({ screenCode }) => {
   const user = AppRoot.SecurityDetail;
   return !user || opensUnderRole(user.MenuAccess, screenCode, user.RoleID) || changeRole('ForceChangeRole', screenCode);
 });
+
+const notSignedOut = () =>
+  wording({
+    en: 'Signing out has failed. You are still signed in on this device.',
+    th: 'ออกจากระบบไม่สำเร็จ คุณยังอยู่ในระบบบนอุปกรณ์นี้',
+    ms: 'Log keluar gagal. Anda masih log masuk pada peranti ini.',
+    my: 'ထွက်ခြင်း မအောင်မြင်ပါ။ ဤစက်တွင် ဝင်ထားဆဲ ဖြစ်ပါသည်။',
+  });
 
 /** Signs out on the back office, and only then here. */
 export function logOut(): Promise<void> {
@@ -188,12 +199,12 @@ export function logOut(): Promise<void> {
     let data: SessionReply<{ IsSuccess?: boolean }>['data'];
     try {
       data = (await post<SessionReply<{ IsSuccess?: boolean }>>(companyHandler, fields))?.data;
-    } catch {
-      void showSystemMessage('E', resourceText('NoNetworkConnection'));
+    } catch (failure) {
+      await showCommandFailure(failure, { what: notSignedOut() });
       return;
     }
     if (!flagOf(data?.IsSuccess)) {
-      void showSystemMessage('E', data?.msg || resourceText('FailedToConnect'));
+      await showCommandFailure(null, { what: data?.msg || notSignedOut() });
       return;
     }
     AppRoot.isMobileLogout = true;

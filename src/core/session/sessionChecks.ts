@@ -3,6 +3,7 @@ import { resourceText } from '@/texts';
 import { post, type RequestFailure } from '../office/backOffice';
 import { companyHandler, keepClientDetail } from './clientDetail';
 import type { ClientDetail } from '../known/company';
+import { explainFailures } from '../screens/connection';
 import { alert } from '../screens/dialogs';
 import { tellLanguage } from './language';
 import { isAt } from '../screens/navigation';
@@ -52,10 +53,12 @@ export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promi
  * Whether a command has failed because the session is over, which the back office shows by refusing it or by sending
  * its sign-in page. The user has then been told, and needs no word about the command.
  */
-export async function isDueToExpiry({ kind, status }: RequestFailure): Promise<boolean> {
+async function isDueToExpiry({ kind, status }: RequestFailure): Promise<boolean> {
   if (!AppRoot.IsAuthen || !(kind === 'reply' || status === 401 || status === 403)) return false;
   return !(await checkExpired().catch(() => true));
 }
+
+explainFailures(isDueToExpiry);
 
 async function askToSignInAgain(): Promise<void> {
   const answer = await alert(resourceText('MBConfrimExpired'), {

@@ -163,6 +163,7 @@ describe('the filter', () => {
     await vi.waitFor(() => expect(shown(later)).toBe(0));
     void later.changeFilter(everything());
     expect(shown(later)).toBe(1);
+    await vi.waitFor(() => expect(said()).toHaveLength(2));
   });
 
   test('shows everything while it cannot be read, but suggested overtime only if the company wants it', async () => {
@@ -175,6 +176,19 @@ describe('the filter', () => {
     void later.changeFilter(everything(false));
     await vi.waitFor(() => expect(said()).toHaveLength(1));
     expect(later.filter.value).toEqual(everything(false));
+  });
+
+  test('is sent again after a page came in place of the answer, and otherwise only when it has changed', async () => {
+    const { office, screen } = await openCalendar();
+    const answers = vi.fn().mockReturnValueOnce('<html>Guest network</html>').mockReturnValue({});
+    office.answer(`K5/SysView/${filters}`, answers);
+    await screen.changeFilter(everything(false));
+    expect(said()).toEqual([expect.stringContaining('went wrong')]);
+    closePopups();
+    void screen.changeFilter(everything(false));
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('successfully')]));
+    await screen.changeFilter(everything(false));
+    expect(answers).toHaveBeenCalledTimes(2);
   });
 
   test('"All" asks only for what the user may request', () => {

@@ -52,3 +52,22 @@ test("of the employee's own requests some open nothing, the others without a dec
   expect(current.value!.params.params).toMatchObject({ type: 'SALARY', modeGet: true });
   expect(current.value!.params.params).not.toHaveProperty('$callback');
 });
+
+test('after a lost answer no button sends anything until the list is known again', async () => {
+  const { office, list } = await openOwn('LV');
+  const row = () => list.rows.value.find(({ TransactionID }) => TransactionID === 'APPROVED')!;
+  list.toggle(row());
+  const line = globalThis.fetch;
+  globalThis.fetch = async (...request) => {
+    globalThis.fetch = line;
+    await line(...request);
+    office.switches.noNetwork = true;
+    throw new TypeError('Failed to fetch');
+  };
+  await list.cancel(row());
+  expect(list.canCancel(row())).toBe(true);
+  office.switches.noNetwork = false;
+  await list.cancel(row());
+  expect(office.sent(path).filter(call => call.field('mode') === 'SetListMyRequestMobile')).toHaveLength(1);
+  expect([list.canCancel(row()), list.selected.has(row())]).toEqual([false, true]);
+});

@@ -56,8 +56,7 @@ test('a change takes the passcode in use, and asks anew for what was refused', a
   await enter('Create passcode', '990321');
   office.switches.noNetwork = true;
   await enter('Confirm passcode', '990321');
-  await vi.waitFor(() => expect(openDialogs[0]?.content.kind).toBe('connection'));
-  closePopups('dialog');
+  await isTold('try the new one first');
   expect(user.passcode).toBe('250614');
   expect(await fnSQLExecute.get('MainUser')).toBeNull();
   office.switches.noNetwork = false;

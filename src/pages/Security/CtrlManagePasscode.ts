@@ -7,9 +7,10 @@ import { current, gotoPreviousScreen } from '@/core/screens/navigation';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { fnSQLExecute } from '@/core/known/settings';
-import { resourceText } from '@/texts';
 import { showOutcome } from '@/core/screens/dialogs';
 import { flagOf } from '@/core/values/replies';
+import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
+import { resourceText } from '@/texts';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -42,7 +43,9 @@ export async function CtrlManagePasscode({
         })) ?? {}
       );
     } catch (failure) {
-      void showConnectionFailure(failure);
+      void (mode === 'Udp'
+        ? showCommandFailure(failure, { ifLost: lostChangeText() })
+        : showConnectionFailure(failure));
       // The pad stays: the same digits may do once the line is back.
       throw new PasscodeRefusal();
     }

@@ -1,5 +1,6 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
@@ -83,7 +84,10 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   let loading = new AbortController();
   let isLeft = false;
 
-  async function load(keys?: PageKeys): Promise<void> {
+  /** A command without an answer may have changed any row, and a second tap could undo it. */
+  let isDoubtful = false;
+
+  async function load(keys?: PageKeys, kept = () => rows.value): Promise<void> {
     loading.abort();
     if (isLeft) return;
     loading = new AbortController();
@@ -92,7 +96,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     try {
       const page = await ask(keys, signal);
       if (signal.aborted) return;
-      rows.value = keys ? [...rows.value, ...page.rows] : withFirstPage(page.rows, rows.value);
+      rows.value = keys ? [...rows.value, ...page.rows] : withFirstPage(page.rows, kept());
       total.value = page.total;
       // A page without rows is the last one, whatever it says.
       hasMore.value = page.rows.length > 0 && (page.hasMore ?? rows.value.length < page.total);
@@ -106,6 +110,26 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   }
 
   const loadMore = () => load(rows.value.length ? keysOf(rows.value) : undefined);
+
+  /** Loads all rows anew, as far as they had come. What was selected stays so. */
+  async function renew(): Promise<void> {
+    const count = rows.value.length;
+    const ids = new Set([...selection.selected].map(row => row.TransactionID));
+    await load(undefined, () => []);
+    isDoubtful = state.value !== 'ready';
+    while (!isLeft && state.value === 'ready' && hasMore.value && rows.value.length < count) await loadMore();
+    selection.selectAll(false);
+    for (const row of rows.value) if (ids.has(row.TransactionID)) selection.toggle(row);
+    void getNotificationAmount();
+  }
+
+  /** A tap meant for rows that have changed meanwhile only brings the list up to date. */
+  async function areStillAsShown(acted: readonly Row[]): Promise<boolean> {
+    await renew();
+    if (isDoubtful) void showConnectionFailure(new RequestFailure('transport'));
+    const fresh = new Set(rows.value.map(row => JSON.stringify(row)));
+    return !isDoubtful && acted.every(row => fresh.has(JSON.stringify(row)));
+  }
 
   /** Says what came of a command; true when it was carried out. */
   function showReply(reply: MessageList): boolean {
@@ -151,10 +175,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
       return whileLoading(async () => {
         errorData.value = [];
-        const reply = await sendCommand(send);
+        if (isDoubtful && !(await areStillAsShown(acted))) return false;
+        const reply = await sendCommand(send, () => (isDoubtful = true));
+        if (isDoubtful) await renew();
         if (!reply || !showReply(reply)) return false;
         selection.selectRows(false);
-        rows.value = rows.value.flatMap(row => (acted.includes(row) ? (change?.(row) ?? []) : row));
+        const ids = new Set(acted.map(row => row.TransactionID));
+        rows.value = rows.value.flatMap(row => (ids.has(row.TransactionID) ? (change?.(row) ?? []) : row));
         void getNotificationAmount();
         await load();
         return true;

@@ -1,4 +1,4 @@
-import { post } from '@/core/office/backOffice';
+import { post, postUnread } from '@/core/office/backOffice';
 import { flagOf, listOf, type Sent } from '@/core/values/replies';
 import type { AttendanceRights } from '@/requests/attendance/configuration';
 import type { CalendarDay } from './day';
@@ -56,4 +56,4 @@ export async function loadFilter(signal: AbortSignal): Promise<CalendarFilter | 
 }
 
 export const saveFilter = (filter: CalendarFilter) =>
-  post(handler, { Mode: 'SaveCalendarJson', JsonStr: JSON.stringify([filter]) }, { raw: true });
+  postUnread(handler, { Mode: 'SaveCalendarJson', JsonStr: JSON.stringify([filter]) });

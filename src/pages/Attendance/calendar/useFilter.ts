@@ -1,12 +1,11 @@
 import { computed, shallowRef, watch, type Ref } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { useLoad } from '@/core/office/loads';
-import { whileLoading } from '@/core/screens/overlays';
 import { flagOf } from '@/core/values/replies';
 import type { RequestConfig } from '@/requests/attendance/configuration';
-import { showCommandFailure } from '@/requests/commands';
+import { sendCommand } from '@/requests/commands';
 import { resourceText } from '@/texts';
-import { everything, loadFilter, saveFilter, type CalendarFilter } from './filter';
+import { everything, isSameFilter, loadFilter, saveFilter, type CalendarFilter } from './filter';
 
 /** The user's filter. Until it has come, and where none was saved, the company decides about suggested overtime. */
 export function useFilter(configuration: Readonly<Ref<RequestConfig | undefined>>, month: Readonly<Ref<string>>) {
@@ -22,14 +21,15 @@ export function useFilter(configuration: Readonly<Ref<RequestConfig | undefined>
     return chosen.value ?? saved.data.value ?? { ...everything(), VisibleOTP };
   });
 
+  /** The same choice is then worth sending again. */
+  let isUnsaved = false;
+
   /** Filters at once; a choice that the back office does not take lasts until the screen is left. */
   async function changeFilter(wanted: CalendarFilter): Promise<void> {
+    if (!isUnsaved && isSameFilter(wanted, filter.value)) return;
     chosen.value = wanted;
-    const isSaved = await whileLoading(saveFilter(wanted)).then(
-      () => true,
-      () => false,
-    );
-    await (isSaved ? showSystemMessage('S', resourceText('success')) : showCommandFailure());
+    isUnsaved = !(await sendCommand(() => saveFilter(wanted).then(() => true)));
+    if (!isUnsaved) await showSystemMessage('S', resourceText('success'));
   }
 
   return { filter, changeFilter };

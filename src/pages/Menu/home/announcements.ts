@@ -1,10 +1,9 @@
 import { reactive } from 'vue';
-import { post, type Fields } from '@/core/office/backOffice';
-import { showSystemMessage } from '@/core/screens/dialogs';
+import { post, postUnread, type Fields } from '@/core/office/backOffice';
+import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { listOf } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
-import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { useWidgetLoad } from './cache';
 
@@ -72,7 +71,7 @@ const failed = () =>
     my: 'မသိမ်းဆည်းနိုင်ပါ။ ထပ်စမ်းကြည့်ပါ။',
   });
 
-const command = (method: string, id: string) => post(handler, { ...common(), method, id }, { raw: true });
+const command = (method: string, id: string) => postUnread(handler, { ...common(), method, id });
 
 const underWay = new Set<string>();
 
@@ -88,9 +87,9 @@ export async function toggleMark(item: AnnouncementItem, mark: keyof typeof comm
   item[mark] = isOn;
   try {
     await command(commands[mark][isOn ? 'on' : 'off'], item.ID);
-  } catch {
+  } catch (failure) {
     item[mark] = !isOn;
-    void showSystemMessage('E', failed(), resourceText('Error'));
+    await showCommandFailure(failure, isAnswerLost(failure) ? {} : { what: failed() });
   } finally {
     underWay.delete(key);
   }

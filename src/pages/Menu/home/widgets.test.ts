@@ -58,6 +58,10 @@ describe('announcements', () => {
     await taken;
     expect(known[0]!.UserUnpin).toBe(false);
     expect(openDialogs.at(-1)?.content).toMatchObject({ kind: 'message', level: 'E' });
+
+    office.answer('K5/SysView/AnnounceHandler.ashx', () => '<!DOCTYPE html><title>Guest network</title>');
+    await toggleMark(listed!, 'Fav');
+    expect([listed!.Fav, openDialogs.length]).toEqual([true, 2]);
     closePopups();
   });
 });

@@ -94,7 +94,7 @@ describe('a change', () => {
     const form = open(CtrlChangePassword);
     for (const name of form.asked) form.model[name] = 'sunrise77';
     await form.btnCommand();
-    await vi.waitFor(() => expect(said()).toEqual([['connection']]));
+    await vi.waitFor(() => expect(said()).toEqual([['E', expect.stringContaining('try the new one first')]]));
     expect(Object.values(form.model)).toEqual(['sunrise77', 'sunrise77', 'sunrise77']);
     closePopups();
     office.switches.noNetwork = false;

@@ -5,6 +5,7 @@ import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/scre
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { flagOf } from '@/core/values/replies';
+import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
 import { resourceText } from '@/texts';
 import type { CredentialChange } from './changes';
 
@@ -83,7 +84,7 @@ export function useCredentialForm(
     try {
       reply = await whileLoading(send);
     } catch (failure) {
-      void showConnectionFailure(failure);
+      await showCommandFailure(failure, { ifLost: lostChangeText() });
       return;
     }
     keepDetails(reply);

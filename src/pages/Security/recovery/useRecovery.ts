@@ -4,6 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { getCookieValue } from '@/core/office/sessionCookies';
+import { isAnswerLost, lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { useCaptcha } from './captcha';
@@ -150,7 +151,9 @@ export function useRecovery(road: RecoveryRoad) {
     try {
       await whileLoading(task);
     } catch (failure) {
-      if (failure instanceof RequestFailure) {
+      if (isAnswerLost(failure) && rootModel.step === 'secret') {
+        void showCommandFailure(failure, { ifLost: lostChangeText() });
+      } else if (failure instanceof RequestFailure) {
         void showConnectionFailure(failure);
       } else if (failure instanceof Refusal) {
         void showSystemMessage('E', failure.message, road.words?.refusalTitle?.(rootModel.step));
