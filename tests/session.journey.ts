@@ -36,7 +36,7 @@ test('an expired session ends on the sign-in screen, with a reason', async () =>
   await phone.sees('Malee Thongdee');
   phone.sandbox.sessions.endAll();
   await phone.page.clock.fastForward(minute);
-  await phone.sees('You have been away for a while.');
+  await phone.sees('Session expired, please login again.');
   await phone.tap('OK');
   await phone.sees('Login with');
 });
