@@ -98,3 +98,11 @@ test('a registered phone can look at another company and come back', async () =>
   await phone.tap('Try again');
   await phone.sees('Login with');
 });
+
+test('in a browser, its address opens the manual registration', async () => {
+  const { page, address, sees } = await openPhone({ registered: false });
+  await page.goto('about:blank');
+  await page.goto(`${address}#!/manualregister`);
+  await sees('Manual register');
+  await page.getByLabel('URL').waitFor();
+});

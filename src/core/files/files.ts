@@ -2,7 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { addToGallery, downloadFile, fileExists, makeFolder, openFile, storagePath, writeFile } from '@/device/files';
 import { deviceInfo, isPhone, platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { post } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { checkInternetAccess } from '../screens/connection';
@@ -75,15 +75,15 @@ async function openSaved(path: string, name: string): Promise<boolean> {
   if (!failure) return true;
   void showSystemMessage(
     'E',
-    failure === 'noApp' ? resourceText('ErrorCanNotOpenFile') : '',
-    resourceText('CanNotOpenFile') + name,
+    failure === 'noApp' ? builtInText('ErrorCanNotOpenFile') : '',
+    builtInText('CanNotOpenFile') + name,
   );
   return false;
 }
 
 async function showDownloadError(): Promise<void> {
   const reason = (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet';
-  void showSystemMessage('E', resourceText(reason), resourceText('Result'));
+  void showSystemMessage('E', resourceText(reason), builtInText('Result'));
 }
 
 async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boolean> {

@@ -36,7 +36,7 @@ async function failureLines(failure: unknown, { what, ifLost = lostAnswerText() 
   const lines = what ? [what] : [];
   if (failure instanceof RequestFailure && failure.kind === 'certificate')
     return [...lines, resourceText('SslPinningWarning')];
-  if (failure && !(await checkInternetAccess())) lines.push(resourceText('NoAccessInternet'));
+  if (failure && !(await checkInternetAccess())) lines.push(builtInText('NoAccessInternet'));
   if (isAnswerLost(failure)) lines.push(ifLost);
   return lines.length ? lines : [resourceText('SomethingWrong')];
 }

@@ -1,6 +1,6 @@
 import { HttpFailure, send } from '@/device/http';
 import { isPhone } from '@/device/platform';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { RequestFailure, getXhrErrorCode } from '../office/backOffice';
 import { deployment } from '../known/deployment';
 import { showSystemMessage, popupFailedToConnect } from './dialogs';
@@ -40,6 +40,6 @@ export async function showConnectionFailure(
     await showSystemMessage('W', resourceText('SslPinningWarning'));
     return false;
   }
-  const text = resourceText((await checkInternetAccess()) ? 'FailedToConnect' : 'NoAccessInternet');
+  const text = builtInText((await checkInternetAccess()) ? 'FailedToConnect' : 'NoAccessInternet');
   return popupFailedToConnect(text + (await getXhrErrorCode(failure)), options);
 }

@@ -1,5 +1,6 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { onTestFinished, afterEach, expect, it, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { setServerTexts, switchTable } from '@/texts';
 import {
   alert,
   confirm,
@@ -83,4 +84,17 @@ it('an offered update that turns out to be forced loses its way round', () => {
   closePopups();
   expect(openDialogs).toHaveLength(1);
   openDialogs[0]!.settle();
+});
+
+it('the buttons of a question stay in Thai when the company words them in English only', async () => {
+  AppRoot.Lang = 'th-TH';
+  await switchTable('th-TH');
+  setServerTexts(new Map(['OK', 'Cancel'].map(key => [key, new Map([['en-US', 'English']])])));
+  onTestFinished(async () => {
+    AppRoot.Lang = 'en-US';
+    setServerTexts(new Map());
+    await switchTable('en-US');
+  });
+  void confirm('?');
+  expect(openDialogs.at(-1)!.content).toMatchObject({ buttons: [{ text: 'ยกเลิก' }, { text: 'ตกลง' }] });
 });

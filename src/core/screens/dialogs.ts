@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import {
   flatDetails,
   groupDetails,
@@ -118,7 +118,7 @@ export async function showOutcome(
   outcome: Outcome,
   { title, ok }: Pick<ConfirmOptions, 'title' | 'ok'> = {},
 ): Promise<boolean> {
-  if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? resourceText('Confirmation'), ok });
+  if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? builtInText('Confirmation'), ok });
   await showMessage(outcome.level, outcome.lines, title, outcome.details);
   return false;
 }
@@ -146,7 +146,7 @@ export interface ConfirmOptions {
 }
 
 export async function confirm(question: string, options: ConfirmOptions = {}): Promise<boolean> {
-  const { title, ok = resourceText('OK'), cancel = resourceText('Cancel'), danger } = options;
+  const { title, ok = builtInText('OK'), cancel = builtInText('Cancel'), danger } = options;
   return (await alert(question, { title, buttons: [cancel, { text: ok, look: danger ? 'danger' : 'main' }] })) === 1;
 }
 
@@ -163,7 +163,7 @@ export async function popupFailedToConnect(
   message: string,
   options: { button?: string; exit?: boolean } = {},
 ): Promise<boolean> {
-  const button = options.button ?? resourceText('GotIt');
+  const button = options.button ?? builtInText('GotIt');
   return !!(await open<boolean>({ kind: 'connection', message, button, exit: options.exit ?? false }));
 }
 

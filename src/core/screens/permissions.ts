@@ -5,7 +5,7 @@ import { permissionState, requestPermission, type PermissionKind, type Permissio
 import { platform } from '@/device/platform';
 import { isPositionAvailable, locationMode } from '@/device/position';
 import { openSettingsPage, type SettingsPage } from '@/device/settingsPages';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 import { alert, confirm } from './dialogs';
 import { openAppStore } from '../known/appStore';
 import { flagOf } from '../values/replies';
@@ -35,9 +35,9 @@ const reasons = {
 
 /** Explains what the app would need, and opens the phone's settings when the user agrees. */
 async function offerSettings(page: SettingsPage, reason: keyof typeof reasons): Promise<void> {
-  const question = resourceText(reasons[reason]).replaceAll('#', `"${AppRoot.AppConfig?.application ?? ''}"`);
+  const question = builtInText(reasons[reason]).replaceAll('#', `"${AppRoot.AppConfig?.application ?? ''}"`);
   nativePermissions.hasPopupConfirm = true;
-  const agrees = await confirm(question, { ok: resourceText(page === 'app' ? 'OK' : 'Settings') });
+  const agrees = await confirm(question, { ok: builtInText(page === 'app' ? 'OK' : 'Settings') });
   nativePermissions.hasPopupConfirm = false;
   if (agrees) await openSettingsPage(page);
 }

@@ -2,7 +2,7 @@ import { watch } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { clearBadge } from '@/device/badge';
 import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 import { confirm } from '../screens/dialogs';
 import { findMenuAccess, type MenuAccess } from '../known/menuAccess';
 import { goto, isAt } from '../screens/navigation';
@@ -58,7 +58,7 @@ async function mayLeave(): Promise<boolean> {
   if (isAsking) return false;
   isAsking = true;
   try {
-    return await confirm(resourceText('ConfirmOpenNotification'), { title: resourceText('Warning') });
+    return await confirm(builtInText('ConfirmOpenNotification'), { title: builtInText('Warning') });
   } finally {
     isAsking = false;
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { resourceText, setServerTexts } from '@/texts';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/office';
 import { openDialogs } from '../screens/dialogs';
@@ -134,4 +135,15 @@ test('a device without room for the registration says so and stays as it was', a
   expect(await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' })).toBe(false);
   expect(said()).toEqual([expect.stringMatching(/free some storage/)]);
   expect(AppRoot.IsRegist).toBe(false);
+});
+
+test('a registration names no session, stores none, and keeps no wording of the last company', async () => {
+  const office = await connectOffice({ registered: false });
+  setServerTexts(new Map([['Close', new Map([['en-US', 'Old']])]]));
+  office.answer('Handler/GetResourceKey.ashx', () => new Response('', { status: 500 }));
+  office.answer(company, () => ({ data: { ClientCode: 'NEW', fssid: 'secret' } }));
+  await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' });
+  expect(office.sent(company)[0]!.body).toMatchObject({ fssid: '', BIGipServerpool_cookie: '' });
+  expect(await fnSQLExecute.get('ClientDetail')).toEqual({ ClientCode: 'NEW' });
+  expect(resourceText('Close')).toBe('Close');
 });

@@ -1,5 +1,5 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { post, type RequestFailure } from '../office/backOffice';
 import { companyHandler, keepClientDetail } from './clientDetail';
 import type { ClientDetail } from '../known/company';
@@ -62,8 +62,8 @@ explainFailures(isDueToExpiry);
 
 async function askToSignInAgain(): Promise<void> {
   const answer = await alert(resourceText('MBConfrimExpired'), {
-    title: resourceText('Warning'),
-    buttons: [resourceText('OK')],
+    title: builtInText('Warning'),
+    buttons: [builtInText('OK')],
   });
   if (answer === 0) restartApplication();
 }

@@ -5,7 +5,7 @@ import { connectionType } from '@/device/network';
 import { appVersion, isPhone } from '@/device/platform';
 import { isPositionMocked } from '@/device/position';
 import { hideLaunchImage } from '@/device/splash';
-import { loadOtherTables, resourceText } from '@/texts';
+import { builtInText, loadOtherTables, resourceText } from '@/texts';
 import { version } from '../../../package.json';
 import { setClientDetail } from '../session/clientDetail';
 import { environmentUrl } from '../known/company';
@@ -88,5 +88,5 @@ export async function startApp(): Promise<void> {
   setTimeout(() => void loadOtherTables().catch(() => undefined), 3000);
   if (!isPhone()) return;
   void preparePhone();
-  if (!(await isOnline)) void popupFailedToConnect(`${resourceText('NoAccessInternet')} (${await connectionType()})`);
+  if (!(await isOnline)) void popupFailedToConnect(`${builtInText('NoAccessInternet')} (${await connectionType()})`);
 }

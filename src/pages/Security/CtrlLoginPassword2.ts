@@ -12,7 +12,7 @@ import { flagOf } from '@/core/values/replies';
 import { environmentUrl } from '@/core/known/company';
 import { forgetOtherSites } from '@/device/http';
 import { menuName } from '@/shell/menus/menuItem';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
 
 /** What the menu in front of the gate hands over; the screen behind it gets all of it. */
@@ -27,7 +27,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   const recovery = shallowRef<PinPolicy | null>(null);
   const menu = computed(() => findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, params.menuCode ?? ''));
   const MenuDescription = computed(
-    () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || resourceText('Pin'),
+    () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || builtInText('Pin'),
   );
   const isRequirePIN = menu.value?.Password2Authenticate?.toLowerCase() !== 'false';
   const isSSO = flagOf(AppRoot.ClientDetail?.IsPinSSO);

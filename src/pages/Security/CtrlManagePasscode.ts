@@ -10,7 +10,7 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { showOutcome } from '@/core/screens/dialogs';
 import { flagOf } from '@/core/values/replies';
 import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -55,20 +55,20 @@ export async function CtrlManagePasscode({
   async function remember(): Promise<void> {
     const Personalize = { ...AppRoot.Personalize, UserID: userID, usePasscode: true };
     await fnSQLExecute.change({ Personalize, MainUser: userID, PasscodeDisabled: '0' }).catch(() => {
-      throw new PasscodeRefusal(resourceText('PleaseTryAgain'));
+      throw new PasscodeRefusal(builtInText('PleaseTryAgain'));
     });
     AppRoot.Personalize = Personalize;
   }
 
   function openPad<T>(title: string, prompt: string, check: (passcode: string) => Promise<T>): Promise<T | undefined> {
     const checked = (passcode: string) => whileLoading(check(passcode));
-    return askPasscode({ title: resourceText(title), prompt, picture: 'none', leave: 'back', check: checked });
+    return askPasscode({ title: builtInText(title), prompt, picture: 'none', leave: 'back', check: checked });
   }
 
   /** Each resolves with the pad that follows, or with null at the end. */
   const pads: Record<Pad, () => Promise<Pad | null>> = {
     async current() {
-      const isRight = await openPad('CurrentPasscode', resourceText('PleaseEnterPasscode'), async Passcode => {
+      const isRight = await openPad('CurrentPasscode', builtInText('PleaseEnterPasscode'), async Passcode => {
         const { Success, Messages } = await ask('VLD', { Passcode });
         if (!flagOf(Success)) throw new PasscodeRefusal(Messages?.Description ?? '');
         CurrentPasscode = Passcode;
@@ -78,14 +78,14 @@ export async function CtrlManagePasscode({
     },
 
     async create() {
-      chosen = (await openPad('CreatePasscode', resourceText('PleaseEnterPasscode'), async passcode => passcode)) ?? '';
+      chosen = (await openPad('CreatePasscode', builtInText('PleaseEnterPasscode'), async passcode => passcode)) ?? '';
       if (chosen) return 'confirm';
       return isChange ? 'current' : null;
     },
 
     async confirm() {
-      const reply = await openPad('ConfirmPasscode', resourceText('PleaseConfirmPasscode'), async Passcode => {
-        if (Passcode !== chosen) throw new PasscodeRefusal(resourceText('PasscodeNotMatch'));
+      const reply = await openPad('ConfirmPasscode', builtInText('PleaseConfirmPasscode'), async Passcode => {
+        if (Passcode !== chosen) throw new PasscodeRefusal(builtInText('PasscodeNotMatch'));
         const reply = await ask('Udp', { Passcode, ...(isChange && { CurrentPasscode }) });
         if (flagOf(reply.Success)) await remember();
         return reply;

@@ -6,7 +6,7 @@ import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { flagOf } from '@/core/values/replies';
 import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 import type { CredentialChange } from './changes';
 
 interface Policy {
@@ -21,7 +21,7 @@ export function useCredentialForm(
 ) {
   const model = reactive<Record<string, string>>({});
   const rootModel = reactive({
-    policyTitle: resourceText(change.policyTitle),
+    policyTitle: builtInText(change.policyTitle),
     policyDetail: [] as string[],
     errorData: [] as ErrorListEntry[],
   });
@@ -76,7 +76,7 @@ export function useCredentialForm(
   async function btnCommand(): Promise<void> {
     const missing = asked.find(name => !model[name]);
     if (missing) {
-      void showSystemMessage('E', `${resourceText('PleaseInsert')} ${resourceText(missing)}`);
+      void showSystemMessage('E', `${builtInText('PleaseInsert')} ${builtInText(missing)}`);
       return;
     }
     rootModel.errorData = [];

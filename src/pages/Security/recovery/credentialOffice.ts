@@ -56,7 +56,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
     async verifyEmployee(CardNumber, BirthDate) {
       const fields = { Mode: 'EmployeeVerify', Type: type, CardNumber, BirthDate, UserID: userID };
       const reply = await post<Sent<{ EmployeeVerify: boolean; Message: string }>>(handler, fields);
-      if (!reply || !flagOf(reply.EmployeeVerify)) throw new Refusal(reply?.Message || resourceText('DataNotFound'));
+      if (!reply || !flagOf(reply.EmployeeVerify)) throw new Refusal(reply?.Message || builtInText('DataNotFound'));
     },
 
     async prove({ type: method, choice, answer, captcha: Captcha }) {
@@ -90,7 +90,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
       if (!reply || !flagOf(reply.IsSuccess)) throw new Refusal(reply?.Message);
       if (!sendsCode(choice)) return '';
       const reference = await askText(handler, { UserID: userID, Mode: 'GetRefCode', datetime: Date.now() });
-      if (!reference) throw new Refusal(resourceText('FailSendMessage'));
+      if (!reference) throw new Refusal(builtInText('FailSendMessage'));
       return reference;
     },
 
@@ -100,7 +100,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         mode: 'Resend',
         otpmode: choice,
       });
-      if (!reply?.IsValid) throw new Refusal(resourceText('FailSendMessage'));
+      if (!reply?.IsValid) throw new Refusal(builtInText('FailSendMessage'));
       return textOf(reply.CM106_ReferCode);
     },
 
@@ -114,7 +114,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         random: Math.random(),
       };
       const reply = await post<CodeReply | null>(page('_3'), fields);
-      if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
+      if (!reply?.IsValid) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
       passed = {
         TokenParam: isForPin ? reply.CM106_TokenParam || undefined : code,
         ReferCode: reply.CM106_ReferCode || undefined,

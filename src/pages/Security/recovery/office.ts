@@ -1,10 +1,10 @@
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 import type { RecoveryMethods } from './methods';
 
 /** What speaks against an input, to be shown as it is. */
 export class Refusal extends Error {
   constructor(text?: string | null) {
-    super(text || resourceText('PleaseTryAgain'));
+    super(text || builtInText('PleaseTryAgain'));
   }
 }
 

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 import { Refusal, type Proof, type RecoveryOffice } from './office';
 
 /** How a forgotten PIN is recovered, and the rules for a new one. */
@@ -62,7 +62,7 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
 
     async checkCode(SecurityCode, Reference) {
       const reply = await askGate('SPIN', { Reference, SecurityCode });
-      if (!reply?.IsValid) throw new Refusal(resourceText('TheOTPEnteredIsIncorrect'));
+      if (!reply?.IsValid) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
     },
 
     rules: async () => listOf(policy.policyDetail),

@@ -1,4 +1,4 @@
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 
 /** What a road gives anew: its words, and what the phone itself finds wrong before it asks the back office. */
 export interface SecretKind {
@@ -11,7 +11,7 @@ export interface SecretKind {
   problem(secret: string, confirmation: string): string;
 }
 
-const sentence = (...keys: string[]) => keys.map(resourceText).join(' ');
+const sentence = (...keys: string[]) => keys.map(builtInText).join(' ');
 
 export const newPassword: SecretKind = {
   name: 'Password',
@@ -20,9 +20,9 @@ export const newPassword: SecretKind = {
   success: 'NowYouCanUseYourNewSecurityInfoToSignInToYourAccountPW',
   autocomplete: 'new-password',
   problem(secret, confirmation) {
-    if (!secret) return resourceText('PleaseInsertPassword');
-    if (!confirmation) return resourceText('PleaseInsertConfirmPassword');
-    return secret === confirmation ? '' : resourceText('Passworddoesnotmatch');
+    if (!secret) return builtInText('PleaseInsertPassword');
+    if (!confirmation) return builtInText('PleaseInsertConfirmPassword');
+    return secret === confirmation ? '' : builtInText('Passworddoesnotmatch');
   },
 };
 

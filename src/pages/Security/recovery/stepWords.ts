@@ -1,4 +1,4 @@
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import type { Recovery, RecoveryStep } from './useRecovery';
 
@@ -28,7 +28,7 @@ const willSend = () =>
 const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recovery) => StepWords> = {
   user: ({ road }) => ({
     title: road.words?.name?.() ?? resourceText('ForgotPassword'),
-    hint: resourceText('PleaseEnterUserID'),
+    hint: builtInText('PleaseEnterUserID'),
   }),
   firstCaptcha: () => ({
     title: characters(),
@@ -80,14 +80,14 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
   }),
   code: ({ choiceText }) => ({
     title: wording({ en: 'Enter the code', th: 'กรอกรหัส OTP', ms: 'Masukkan kod', my: 'ကုဒ်ကို ထည့်ပါ' }),
-    hint: `${resourceText('YourOTPNumberWillBe')} ${choiceText.value}`,
+    hint: `${builtInText('YourOTPNumberWillBe')} ${choiceText.value}`,
   }),
 };
 
 export function wordsOf(recovery: Recovery): StepWords {
   const { step, isByLink } = recovery.rootModel;
-  if (step === 'secret') return { title: resourceText(recovery.road.secret?.request ?? '') };
+  if (step === 'secret') return { title: builtInText(recovery.road.secret?.request ?? '') };
   if (step !== 'done') return words[step](recovery);
   if (isByLink) return { title: recovery.road.words?.linkSent?.() ?? resourceText('PleaseCheckYourEmail') };
-  return { title: resourceText('YouAccountHasBeenRecovered'), hint: resourceText(recovery.road.secret?.success ?? '') };
+  return { title: builtInText('YouAccountHasBeenRecovered'), hint: builtInText(recovery.road.secret?.success ?? '') };
 }

@@ -5,7 +5,7 @@ import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { getCookieValue } from '@/core/office/sessionCookies';
 import { isAnswerLost, lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { useCaptcha } from './captcha';
 import { goesByMail, readMethods, sendsCode, type RecoveryMethods } from './methods';
@@ -33,7 +33,7 @@ export interface RecoveryRoad {
 }
 
 function need(value: string, ...missing: string[]): void {
-  if (!value) throw new Refusal(missing.map(resourceText).join(' '));
+  if (!value) throw new Refusal(missing.join(' '));
 }
 
 export function useRecovery(road: RecoveryRoad) {
@@ -111,18 +111,18 @@ export function useRecovery(road: RecoveryRoad) {
   /** What the main button does on each step: it returns where to go, by default to the next one. */
   const actions: Record<RecoveryStep, () => Promise<RecoveryStep | void>> = {
     async user() {
-      need(model.userID, 'PleaseEnterUserID');
+      need(model.userID, builtInText('PleaseEnterUserID'));
     },
     async firstCaptcha() {
       offer(await road.office.findMethods!(model.userID, captcha.text));
     },
     async identity() {
-      need(model.card, 'PleaseInsert', 'IDCard');
-      need(model.birthday, 'PleaseInsert', 'DateOfBirth');
+      need(model.card, builtInText('PleaseInsert'), resourceText('IDCard'));
+      need(model.birthday, builtInText('PleaseInsert'), resourceText('DateOfBirth'));
       await road.office.verifyEmployee!(model.card, model.birthday);
     },
     async method() {
-      if (rootModel.methods.isQuestion) need(model.answer, 'PleaseEnterAnswer');
+      if (rootModel.methods.isQuestion) need(model.answer, builtInText('PleaseEnterAnswer'));
     },
     async secondCaptcha() {
       const reference = await road.office.prove(proof());
@@ -180,7 +180,7 @@ export function useRecovery(road: RecoveryRoad) {
       takeReference(await road.office.resend(proof()));
       void showSystemMessage(
         'S',
-        resourceText(goesByMail(model.choice) ? 'OTPpleasecheckemail' : 'OTPpleasecheckmobile'),
+        builtInText(goesByMail(model.choice) ? 'OTPpleasecheckemail' : 'OTPpleasecheckmobile'),
       );
     });
   }
