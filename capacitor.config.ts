@@ -14,6 +14,8 @@ const config: CapacitorConfig = {
   appId: marketplaceAndroid,
   appName: application,
   webDir: 'dist',
+  // The bridge would log every call with its addresses and fields, keys and passwords among them.
+  loggingBehavior: 'none',
   ios: { includePlugins: hasGoogleSettings ? undefined : withoutMessaging },
   plugins: {
     Badge: { persist: true, autoClear: false },

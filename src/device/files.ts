@@ -60,6 +60,20 @@ export async function downloadFile(url: string, path: string, headers: Record<st
   await FileTransfer.downloadFile({ url, path, headers, connectTimeout: 60_000, readTimeout: 60_000 });
 }
 
+/** The same by way of the native client, the only one that can insist on the certificates packaged with the app. */
+export async function downloadPinnedFile(url: string, path: string, headers: Record<string, string>): Promise<void> {
+  const [{ Filesystem }, { sendByPhone }] = await Promise.all([
+    import('@capacitor/filesystem'),
+    import('./http/native'),
+  ]);
+  const request = { url, method: 'GET', headers, timeout: 60_000, pinned: true, isFile: true };
+  const reply = await sendByPhone(request, new AbortController().signal);
+  // The client takes JSON apart whatever it was asked for; no document is of that type.
+  if (reply.status !== 200 || /json/i.test(reply.headers['content-type'] ?? ''))
+    throw new Error(`No file came: ${reply.status}`);
+  await Filesystem.writeFile({ path, data: reply.text, recursive: true });
+}
+
 /** Hands a file to the phone's app for its type. Null when one took it. */
 export async function openFile(path: string, contentType: string): Promise<OpenFailure | null> {
   const { FileOpener } = await import('@capacitor-community/file-opener');

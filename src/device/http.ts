@@ -19,6 +19,8 @@ export interface HttpRequest {
   cookies?: string;
   /** While the trust mode is "pinned", it accepts only the certificates packaged with the app. Phones only. */
   pinned?: boolean;
+  /** The reply is a file, and its `text` the bytes in base64. Phones only. */
+  isFile?: boolean;
 }
 
 export interface HttpReply {

@@ -1,15 +1,25 @@
 import { AppRoot } from '@/AppRoot';
-import { addToGallery, downloadFile, fileExists, makeFolder, openFile, storagePath, writeFile } from '@/device/files';
+import {
+  addToGallery,
+  downloadFile,
+  downloadPinnedFile,
+  fileExists,
+  makeFolder,
+  openFile,
+  storagePath,
+  writeFile,
+} from '@/device/files';
+import { HttpFailure } from '@/device/http';
 import { deviceInfo, isPhone, platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { builtInText, resourceText } from '@/texts';
-import { post } from '../office/backOffice';
+import { isPinned, post } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { checkInternetAccess } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
 import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
 import { whileLoading } from '../screens/overlays';
-import { checkPermission } from '../screens/permissions';
+import { afterPermissionAsked, checkPermission } from '../screens/permissions';
 import { hasFSSID, withQuery } from '../office/sessionId';
 
 /** A stored file as the back office knows it. */
@@ -51,19 +61,27 @@ async function freeName(folder: string, name: string): Promise<string> {
   return free;
 }
 
-function download(address: string, path: string): Promise<void> {
+function download(address: string, path: string, pinned: boolean): Promise<void> {
   const marked = /IsMobile/i.test(address) ? address : withQuery(address, 'IsMobile=1');
   const ownCookies = AppRoot.Cookie && isBackOfficeAddress(address);
-  return downloadFile(hasFSSID(marked), path, ownCookies ? { Cookie: AppRoot.Cookie } : {});
+  return (pinned ? downloadPinnedFile : downloadFile)(
+    hasFSSID(marked),
+    path,
+    ownCookies ? { Cookie: AppRoot.Cookie } : {},
+  );
 }
 
 /**
  * Saves a file, or what an address leads to, among the app's own on the phone, in place of one of that name, and
  * pictures in the gallery too. Resolves with its path; rejects when it could not be written.
  */
-export async function saveFile(content: Blob | string, name: string): Promise<string> {
+export async function saveFile(
+  content: Blob | string,
+  name: string,
+  pinned = typeof content === 'string' && isPinned(content),
+): Promise<string> {
   const path = inFolder(await savedFiles(), safeFileName(name));
-  await (typeof content === 'string' ? download(content, path) : writeFile(path, content));
+  await (typeof content === 'string' ? download(content, path, pinned) : writeFile(path, content));
   // An iPhone's album takes nothing but pictures, and would ask for its permission first.
   if (platform() === 'android' || isPictureType(getFileType(name)))
     await addToGallery(path, appFolder()).catch(() => undefined);
@@ -81,7 +99,9 @@ async function openSaved(path: string, name: string): Promise<boolean> {
   return false;
 }
 
-async function showDownloadError(): Promise<void> {
+async function showDownloadError(failure?: unknown): Promise<void> {
+  if (failure instanceof HttpFailure && failure.kind === 'certificate')
+    return void showSystemMessage('W', resourceText('SslPinningWarning'));
   const reason = (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet';
   void showSystemMessage('E', resourceText(reason), builtInText('Result'));
 }
@@ -95,8 +115,8 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
     try {
       const name = await freeName(await savedFiles(), wanted);
       return await openSaved(await saveFile(content, name), name);
-    } catch {
-      await showDownloadError();
+    } catch (failure) {
+      await showDownloadError(failure);
       return false;
     }
   }, wanted);
@@ -121,6 +141,40 @@ export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boo
     await openSystemBrowser(hasFSSID(address));
     return true;
   });
+}
+
+export interface RemoteFile {
+  address: string;
+  name: string;
+}
+
+/**
+ * The same for files behind the second password, whose screen has asked for the storage permission. Opening one pauses
+ * the app and so ends their session: all are saved first, and none is opened while a pause would not lock the screen.
+ */
+export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean> {
+  if (!isPhone()) {
+    for (const { address } of files) await openSystemBrowser(hasFSSID(address));
+    return true;
+  }
+  // Settled now, since the screen may be left before the last one is fetched.
+  const pinned = files.map(({ address }) => isPinned(address));
+  return whileLoading(async () => {
+    const saved: [path: string, name: string][] = [];
+    try {
+      for (const [index, file] of files.entries()) {
+        let name = await freeName(await savedFiles(), safeFileName(file.name));
+        while (saved.some(([, taken]) => taken === name)) name = await freeName(await savedFiles(), nextName(name));
+        saved.push([await saveFile(file.address, name, pinned[index]), name]);
+      }
+    } catch (failure) {
+      await showDownloadError(failure);
+      return false;
+    }
+    await afterPermissionAsked();
+    for (const [path, name] of saved) if (!(await openSaved(path, name))) return false;
+    return true;
+  }, files[0]?.name);
 }
 
 function saveByPage(content: Blob, name: string): void {

@@ -25,6 +25,11 @@ export function isPermissionAsked(): boolean {
   return Date.now() - lastCheck < second;
 }
 
+/** Resolves once a pause is taken for the user's leaving again. */
+export async function afterPermissionAsked(): Promise<void> {
+  while (isPermissionAsked()) await new Promise(resolve => setTimeout(resolve, lastCheck + second - Date.now()));
+}
+
 const reasons = {
   camera: 'PermissionAllowCamera',
   photos: 'PermissionAllowStorage',

@@ -73,7 +73,7 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
     method: request.method,
     headers,
     ...body,
-    responseType: 'text',
+    responseType: request.isFile ? 'blob' : 'text',
     // Else it would run on past its limit, and its reply still set cookies.
     ...(request.timeout && { connectTimeout: request.timeout, readTimeout: request.timeout }),
   });

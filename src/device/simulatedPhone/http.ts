@@ -1,4 +1,4 @@
-import { fromBase64 } from '../base64';
+import { fromBase64, toBase64 } from '../base64';
 import { pinnedMark } from '../http/pinnedMark';
 import type { PhoneKind, SimulatedPhone } from '../simulatedPhone';
 import { refusal, type Service } from './bridge';
@@ -25,7 +25,7 @@ function pageBody(data: string | Entry[] | undefined, dataType?: string): BodyIn
 /** The native client, by way of the page's. What stands in its way on a phone stands here too. */
 export function http(phone: SimulatedPhone): Service {
   return {
-    async request({ url, method, headers, data, dataType }) {
+    async request({ url, method, headers, data, dataType, responseType }) {
       if (phone.connection === 'none') throw refusal('Unable to resolve host', 'UnknownHostException');
       const pinned = phone.serverTrust.mode === 'pinned' && url.endsWith(pinnedMark);
       if (pinned && !phone.certificateIsPackaged) throw refusal('Not packaged', 'SSLHandshakeException');
@@ -33,7 +33,7 @@ export function http(phone: SimulatedPhone): Service {
       // The page writes the boundary between the parts by itself.
       if (dataType === 'formData') sent.delete('content-type');
       const reply = await fetch(url, { method, headers: sent, body: pageBody(data, dataType), credentials: 'include' });
-      const text = await reply.text();
+      const text = responseType === 'blob' ? await toBase64(await reply.blob()) : await reply.text();
       return {
         status: reply.status,
         url: reply.url || url,

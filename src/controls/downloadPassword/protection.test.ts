@@ -1,0 +1,93 @@
+import { connectOffice, officeAddress } from '../../../tests/office';
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { pinWhile } from '@/core/office/backOffice';
+import { openDialogs } from '@/core/screens/dialogs';
+import { checkPermission, isPermissionAsked } from '@/core/screens/permissions';
+import { closePopups } from '@/core/screens/popups';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { askDownloadPassword } from '.';
+import { askProtection, downloadDocuments, protectedAddress, type Protection } from './protection';
+
+vi.mock('.', () => ({ askDownloadPassword: vi.fn(async () => 'secret') }));
+
+afterEach(() => {
+  closePopups();
+  pinWhile(() => false);
+  localStorage.clear();
+  for (const name of ['androidBridge', 'webkit', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+});
+
+const password = { password: 'secret' };
+
+// prettier-ignore
+test.each([
+  // UsePIN, own, may choose, answer to the choice, outcome
+  ['False', false, true, null, 'own'],
+  ['TRUE', true, false, null, 'own'],
+  [true, false, false, null, password],
+  ['true', true, true, '1', 'own'],
+  [true, false, true, '1', password],
+  [true, false, true, '2', 'none'],
+  [true, true, true, undefined, null],
+])('UsePIN %s, own %s, with a choice %s answered by %s', async (UsePIN, isOwn, mayChoose, answer, outcome) => {
+  await connectOffice({ signedInAs: 'employee' });
+  AppRoot.isNotEncrypt = mayChoose;
+  const asked = askProtection({ UsePIN, owner: JSON.stringify([{ Code: isOwn ? AppRoot.EmployeeID : 'other' }]) });
+  expect(openDialogs).toHaveLength(answer === null ? 0 : 1);
+  openDialogs[0]?.settle(answer);
+  expect(await asked).toEqual(outcome);
+});
+
+test('nothing is fetched without the password', async () => {
+  AppRoot.isNotEncrypt = false;
+  vi.mocked(askDownloadPassword).mockResolvedValueOnce(null);
+  expect(await downloadDocuments({ UsePIN: true, owner: 'other' }, [{ address: '/a', name: 'a' }])).toBe(false);
+});
+
+test.each<[Protection, string, string]>([
+  ['own', '/f?A=1&UP=true&PN=1%2B2', '/f?up=true&PN=x+y&B=%2f'],
+  ['none', '/f?A=1&UP=False&PN=', '/f?PN=x+y&B=%2f&UP=False'],
+  [{ password: '&#+%41' }, '/f?A=1&UP=true&PASSWORD=%26%23%2B%2541', '/f?B=%2f&UP=True&PASSWORD=%26%23%2B%2541'],
+])('the protection %j in a built address and in a link', (protection, built, link) => {
+  expect(protectedAddress('/f?A=1', { UsePIN: true, PIN: '1+2', owner: '' }, protection)).toBe(built);
+  expect(protectedAddress('/f?up=true&PN=x+y&B=%2f', { UsePIN: 'true', owner: '' }, protection)).toBe(link);
+});
+
+async function onPhone() {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('file', () => new Response('%PDF', { headers: { 'Content-Type': 'application/pdf' } }));
+  const phone = startSimulatedPhone('android')!;
+  phone.answers.storage = 'granted';
+  const fetch = (...names: string[]) =>
+    downloadDocuments(
+      { UsePIN: false, owner: '' },
+      names.map(name => ({ address: `${officeAddress}file`, name })),
+    );
+  return { phone, fetch };
+}
+
+test('all files are saved before one is opened, and none while a pause would leave the screen unlocked', async () => {
+  const { phone, fetch } = await onPhone();
+  await checkPermission('storage');
+  expect(await fetch('Form 50.2567', 'pdf', 'sheet.XLSX', '')).toBe(true);
+  expect(isPermissionAsked()).toBe(false);
+  const calls = phone.log.filter(({ method }) => method === 'downloadFile' || method === 'open');
+  expect(calls.map(({ method, options }) => (method === 'open' ? options.filePath.split('/').at(-1) : ''))).toEqual([
+    ...['', '', '', ''],
+    ...['Form%2050.2567.pdf', 'pdf.pdf', 'sheet.XLSX', expect.stringMatching(/^\d{14}\.pdf$/)],
+  ]);
+});
+
+test('where the certificate is pinned, no other will do for a file', async () => {
+  const { phone, fetch } = await onPhone();
+  AppRoot.ClientDetail!.IsServerTrustMode = true;
+  pinWhile(() => true);
+  phone.serverTrust.mode = 'pinned';
+  phone.certificateIsPackaged = true;
+  expect(await fetch('slip.pdf')).toBe(true);
+  expect(atob(localStorage.getItem(`file:${phone.log.at(-1)!.options.filePath}`)!)).toBe('%PDF');
+  phone.certificateIsPackaged = false;
+  expect(await fetch('slip.pdf')).toBe(false);
+  expect(openDialogs[0]?.content).toMatchObject({ level: 'W' });
+});
