@@ -15,7 +15,13 @@ const upwards = folders =>
     from: folders.slice(index + 1).map(higher => `./src/${higher}`),
     message: `"${folder}" lies below: offer a hook, and register it in main.ts.`,
   }));
-const oneWay = [...upwards(layers), ...upwards(coreRooms)];
+
+/** The lookup field runs in pages of the back office, without the app. */
+const apart = [
+  { target: './tokenInput', from: './src', message: 'The lookup field holds nothing of the app.' },
+  { target: './src', from: './tokenInput', message: 'The app only carries the lookup field.' },
+];
+const oneWay = [...upwards(layers), ...upwards(coreRooms), ...apart];
 
 /** Texts of the back office may hold anything: only SafeMarkup turns them into elements. */
 const asMarkup = /^((inner|outer)HTML|srcdoc)$/;
@@ -83,6 +89,9 @@ export default typescript.config(
   {
     files: ['**/*.test.ts'],
     // A test may set its scene with whatever the core offers.
-    rules: { 'no-restricted-syntax': 'off', 'import-x/no-restricted-paths': ['error', { zones: upwards(layers) }] },
+    rules: {
+      'no-restricted-syntax': 'off',
+      'import-x/no-restricted-paths': ['error', { zones: [...upwards(layers), ...apart] }],
+    },
   },
 );

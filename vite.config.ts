@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { sandboxServer } from './sandbox/vitePlugin.js';
 import { codeSplitting } from './scripts/chunks.js';
+import { lookupFieldScript } from './tokenInput/vitePlugin.js';
 
 export const aliases = {
   '@': fileURLToPath(new URL('./src', import.meta.url)),
@@ -25,7 +26,7 @@ const withShortcut = {
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [vue({ features: { optionsAPI: false } }), sandboxServer()],
+  plugins: [vue({ features: { optionsAPI: false } }), sandboxServer(), lookupFieldScript()],
   resolve: { alias: aliases },
   define: constants(mode),
   build: {

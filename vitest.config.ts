@@ -12,7 +12,7 @@ export default defineConfig({
         define: constants('test'),
         test: {
           name: 'unit',
-          include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+          include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'tokenInput/**/*.test.ts'],
           environment: 'happy-dom',
           environmentOptions: { happyDOM: { url: 'http://phone.test/' } },
           setupFiles: ['tests/unitSetup.ts'],

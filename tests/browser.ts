@@ -39,6 +39,13 @@ export async function openWindow(lang = 'en-US', { sharp = true } = {}) {
   return { browser, context, page: await context.newPage() };
 }
 
+/** A window at a desk, with mouse and keys. */
+export async function openDeskWindow() {
+  const browser = await (running ??= launch());
+  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
+  return { context, page: await context.newPage() };
+}
+
 export const appAddress = (address: string, phone?: PhoneKind) => (phone ? `${address}?phone=${phone}` : address);
 
 /** Takes the app in a page to a screen; `module` is the address of the shortcut beside it. */

@@ -2,7 +2,8 @@ import { maySee } from '../../attendance';
 import { isResolving, rowsIn, type HelpLists, type HelpRow } from '../../company/helpList';
 import { colleagues, everybody } from '../../company/helpLists/people';
 import { stepsOf } from '../../company/transactionSteps';
-import type { Call, Handlers } from '../../handler';
+import { treeLevel } from '../../company/unitTree';
+import { byField, type Call, type Handlers } from '../../handler';
 
 const files = import.meta.glob<HelpLists>('../../company/helpLists/*.ts', { import: 'default', eager: true });
 const lists = Object.values(files).flatMap(file => Object.entries(file));
@@ -23,7 +24,7 @@ function joinedRows(call: Call, fits: (key: string) => boolean): HelpRow[] | und
   return joined;
 }
 
-function rowsOf(call: Call): readonly HelpRow[] | undefined {
+export function rowsOf(call: Call): readonly HelpRow[] | undefined {
   const [helpCode, param1] = [call.field('HelpCode'), call.field('Param1')];
   const rows = joinedRows(call, key => key === `${helpCode} ${param1}`) ?? joinedRows(call, key => key === helpCode);
   if (rows || param1 || !isResolving(call)) return rows;
@@ -53,7 +54,7 @@ function record(call: Call, { code, nameI, nameL = nameI, ...more }: HelpRow) {
   };
 }
 
-const noList = (call: Call) =>
+export const noList = (call: Call) =>
   new Response(`No help list "${call.field('HelpCode')}": add it in sandbox/company/helpLists`, { status: 400 });
 
 /** "%" and "#" ask for all rows; any other text for those that hold it. */
@@ -80,7 +81,7 @@ function resolve(call: Call) {
 }
 
 export default {
-  'HelpSearch/AutoComplete.ashx': call => search(call),
+  'HelpSearch/AutoComplete.ashx': byField(['RequestMode'], { 'Hierarchy': treeLevel, '': call => search(call) }),
   'HelpSearch/AutoCompleteEmployee.ashx': call =>
     search(call, rowsOf(call) ?? people(call).filter(({ code }) => isForAll(call) || maySee(call, code))),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,

@@ -1,0 +1,80 @@
+import { piecesOf } from '../values/text';
+
+type Style = Partial<CSSStyleDeclaration>;
+
+export const px = (length: number): string => `${length}px`;
+
+export const oneLine: Style = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' };
+
+/** A table cell heeds its width only when it is held from both sides. */
+export const fixedWidth = (width: number): Style => ({ width: px(width), minWidth: px(width), maxWidth: px(width) });
+
+export function setStyle(element: HTMLElement, style: Style): void {
+  Object.assign(element.style, style);
+}
+
+export function create<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  className = '',
+  style: Style = {},
+  ...children: (Node | string)[]
+): HTMLElementTagNameMap[Tag] {
+  const element = document.createElement(tag);
+  if (className) element.className = className;
+  setStyle(element, style);
+  element.append(...children);
+  return element;
+}
+
+export const tableOf = (line: HTMLElement): HTMLElement =>
+  create('table', '', { width: '100%' }, create('tbody', '', {}, line));
+
+export function nameRecord(element: HTMLElement, code: string, description: string): void {
+  element.setAttribute('Code', code);
+  element.setAttribute('Desc', description);
+}
+
+export const highlightedNodes = (highlighted: unknown): (Node | string)[] =>
+  piecesOf(highlighted).map((piece, index) => (index % 2 ? create('b', '', {}, piece) : piece));
+
+/** A page's own class setting may hold several names, or none. */
+export function mark(element: Element, classes: string, isOn = true): void {
+  for (const name of classes.split(' ')) if (name) element.classList.toggle(name, isOn);
+}
+
+export const findAll = (within: ParentNode, selector: string): HTMLElement[] => [
+  ...within.querySelectorAll<HTMLElement>(selector),
+];
+
+export const isShown = (element: HTMLElement): boolean => element.style.display !== 'none';
+
+export function hideAndEmpty(element: HTMLElement): void {
+  element.style.display = 'none';
+  element.replaceChildren();
+}
+
+export function placeBelow(popup: HTMLElement, field: HTMLElement): void {
+  const { left, bottom } = field.getBoundingClientRect();
+  setStyle(popup, { position: 'absolute', left: px(left + scrollX), top: px(bottom + scrollY), borderStyle: 'solid' });
+}
+
+export function take(event: Pick<Event, 'preventDefault' | 'stopPropagation'>): void {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** A press of the main button that leaves the focus where it is. */
+export function onPress(element: HTMLElement, act: () => void): void {
+  element.addEventListener('mousedown', event => {
+    if (event.button) return;
+    take(event);
+    act();
+  });
+}
+
+/** A block under the field. A press anywhere in it keeps the focus in the text box. */
+export function createPopup(className: string, width: number, level: number): HTMLElement {
+  const popup = create('div', className, { display: 'none', width: px(width), zIndex: String(level) });
+  popup.addEventListener('mousedown', event => event.preventDefault());
+  return document.body.appendChild(popup);
+}

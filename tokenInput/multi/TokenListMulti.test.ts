@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { KEY } from '../core/keys';
+import { openMulti, row, wait } from '../testPage';
+
+test('stored codes are looked up quietly; an unknown one goes, one on a broken line stays', async () => {
+  const { widget, sent, heard } = openMulti({ IsAutoPostBack: 1 }, 'A, B,C,');
+  await wait(200);
+  await sent[0].answer([row('A')]);
+  await sent[1].answer([{ Code: '', Desc: '' }]);
+  await sent[2].answer();
+  expect([widget.GetJSON(), heard]).toEqual(['[{"Code":"A","Desc":"Name of A"},{"Code":"C","Desc":"C"}]', []]);
+  widget.remove({ Code: 'A' });
+  expect([widget.listCode, heard]).toEqual([['C'], ['remove', 'post-back']]);
+});
+
+test('a new value voids the lookups of the one before, sent or not', async () => {
+  const { widget, box, sent, heard } = openMulti({ IsAutoPostBack: 1 }, 'A');
+  await wait(200);
+  widget.SetValue('B');
+  widget.SetValue(JSON.stringify([row('C'), row('C'), row('')]));
+  await sent[0].answer([row('A')]);
+  await wait(200);
+  expect([widget.listCode, sent.length, box.style.visibility]).toEqual([['C'], 1, '']);
+  expect(heard).toEqual(['addAll', 'post-back']);
+});
+
+test('codes from outside join the chosen ones, and further changes wait for the user', async () => {
+  const { host, widget, sent, heard, press } = openMulti({}, JSON.stringify([row('A')]));
+  host.val('B').trigger('change');
+  await wait(200);
+  await sent[0].answer([row('B')]);
+  host.val('[]').trigger('change');
+  expect([widget.listCode, heard]).toEqual([['A', 'B'], ['addAjax']]);
+  press(KEY.TAB);
+  host.trigger('change');
+  expect([host.val(), heard]).toEqual(['[{"Code":"","Desc":""}]', ['addAjax']]);
+});
+
+test('the host input keeps no code that has been dropped', async () => {
+  const { host, sent } = openMulti({ IsCtrlEmp: 1 }, 'GONE');
+  await wait(200);
+  await sent[0].answer([]);
+  expect(host.val()).toBe('[{"Code":"","Desc":"","Status":"","OUCode":""}]');
+});
+
+test('a typed code is not chosen on a broken line', async () => {
+  const { widget, box, sent, type, press } = openMulti();
+  type('X');
+  press(KEY.TAB);
+  box.blur();
+  await sent[0].answer();
+  expect([widget.getTokens(), box.value, widget.token_list.textContent]).toEqual([[], '', '0 selected']);
+});
+
+test('a turned page is entered at its near end, and the last page keeps its highlight', () => {
+  const rows = Array.from({ length: 13 }, (_, index) => row(`C${index}`));
+  const { box, press } = openMulti({}, '', rows);
+  box.focus();
+  press(KEY.SPACE);
+  const texts = [KEY.RIGHT, KEY.DOWN, KEY.RIGHT, KEY.LEFT].map(key => {
+    press(key);
+    return box.value;
+  });
+  expect(texts).toEqual(['C10', 'C11', 'C11', 'C9']);
+});

@@ -1,0 +1,128 @@
+import $ from 'jquery';
+import { expect, test, vi } from 'vitest';
+import { KEY } from '../core/keys';
+import { openSingle, row, wait } from '../testPage';
+
+const stored = (...codes: string[]) => JSON.stringify(codes.map(code => row(code)));
+
+test('a stored code is looked up quietly after 200 ms, and later changes notify and post back', async () => {
+  const { host, widget, sent, heard } = openSingle({ IsAutoPostBack: '1' }, 'a1');
+  await wait(199);
+  expect(sent).toEqual([]);
+  await wait(1);
+  await sent[0].answer([row('A10'), row('A1', { Extra1: ' x ' })]);
+  expect([host.val(), heard]).toEqual([
+    '[{"Code":"A1","Desc":"Name of A1","HierarchyCode":"","HierarchyLevel":7,"IncludeHierarchy":"Y","MapHierarchy":true,"Extra1":"x","Extra2":""}]',
+    [],
+  ]);
+  widget.clear();
+  expect([widget.GetValue(), heard]).toEqual(['', ['UpdateHidden', 'post-back']]);
+});
+
+test('only the latest lookup counts, whatever the text box holds by then', async () => {
+  const { widget, box, sent, shown } = openSingle({ ctrlMode: 'C' });
+  box.focus();
+  widget.SetValue('A');
+  widget.SetValue('B');
+  box.blur();
+  await sent[1].answer([row('B')]);
+  await sent[0].answer([row('A')]);
+  expect([widget.GetValue(), shown('.ResVal')]).toEqual(['B', ['B']]);
+
+  widget.SetValue('C');
+  widget.SetValue('');
+  await sent[2].answer([row('C')]);
+  expect([widget.GetValue(), shown('.ResVal'), box.style.visibility]).toEqual(['', [], '']);
+});
+
+test.each(['B', "[{'Code':'B','Desc':''}]", "[{'Code':'','Desc':''}]"])(
+  'the old token goes when the page writes %s',
+  value => {
+    const { host, shown, heard } = openSingle({}, stored('A'));
+    const before = String(host.val());
+    host.val(value).trigger('change');
+    expect([shown('.ResVal'), host.val(), heard]).toEqual([[], value, []]);
+    host.val(before).trigger('change');
+    expect(shown('.ResVal')).toEqual(['A']);
+  },
+);
+
+test.each([
+  { mode: 'S', answer: [], code: 'zz', text: 'zz', tokens: [], heard: ['Blur'] },
+  { mode: 'S', answer: undefined, code: 'zz', text: 'zz', tokens: [], heard: ['Blur'] },
+  { mode: 'C', answer: [], code: '', text: '', tokens: [], heard: ['SetCode'] },
+  { mode: 'C', answer: undefined, code: 'A', text: '', tokens: ['A'], heard: [] },
+  { mode: 'C', answer: [row('ZZ')], code: 'ZZ', text: '', tokens: ['ZZ'], heard: ['UpdateHidden'] },
+])('Tab on text typed over a token in mode $mode, answered with $answer', async ({ mode, answer, ...outcome }) => {
+  const { widget, box, sent, heard, type, press, shown } = openSingle({ ctrlMode: mode }, stored('A'));
+  type('zz');
+  press(KEY.TAB);
+  box.blur();
+  await sent[0].answer(answer);
+  expect({ code: widget.GetValue(), text: box.value, tokens: shown('.ResVal'), heard }).toEqual(outcome);
+});
+
+test.each([{}, { ctrlMode: 'C' }, { ShowOnlyDesc: 1 }])('a broken line keeps a stored code, with %j', async options => {
+  const { widget, box, sent, heard } = openSingle(options, "[{'Code':'A'}]");
+  await wait(200);
+  await sent[0].answer();
+  box.focus();
+  box.blur();
+  expect([widget.GetValue(), box.value, box.style.visibility, heard]).toEqual(['A', 'A', '', []]);
+});
+
+test('an emptied box blanks the value at once, and tells the page on leaving', () => {
+  const { widget, box, heard, type, press, shown } = openSingle({}, stored('A'));
+  type('');
+  press(KEY.BACKSPACE);
+  expect([widget.GetValue(), heard]).toEqual(['', []]);
+  box.blur();
+  expect([shown('.ResVal'), heard]).toEqual([[], ['Blur']]);
+});
+
+test('several stored records keep their order, and the entry passes calls on', () => {
+  const { box, call, heard, shown } = openSingle({}, stored('A', 'B', 'C'));
+  document.querySelector<HTMLElement>('.ResVal')!.click();
+  expect(box.value).toBe('A');
+  box.blur();
+  expect([shown('.ResVal'), heard]).toEqual([['A', 'B', 'C'], []]);
+  call('add', row('D'));
+  call('remove', { Code: 'B' });
+  expect(call('get')).toMatchObject([{ Code: 'A' }, { Code: 'C' }]);
+  expect(() => call('init', '/search')).toThrow('options');
+});
+
+test('choosing somebody who has left lifts the status filter', async () => {
+  const { host, widget } = openSingle({ IsCtrlEmp: 1, EmployeeStatus: 'C' });
+  const changeToAll = vi.fn();
+  host.data('FSC', $({}).on('changeToAll', changeToAll));
+  widget.add(row('E1', { Status: 'C', OUCode: '[]' }));
+  expect(widget.getTokens()).toMatchObject([{ Status: '', OUCode: '' }]);
+  expect([widget.GetExtra1(), widget.GetFilterEmployeeStatus()]).toEqual(['', 'C']);
+  widget.clear();
+  widget.add(row('E2', { Status: 'T' }));
+  expect([widget.GetFilterEmployeeStatus(), changeToAll.mock.calls.length]).toEqual(['A', 0]);
+  await wait(100);
+  expect(changeToAll).toHaveBeenCalledOnce();
+});
+
+test('the first search beyond a default value switches the active filter on', async () => {
+  const { widget, sent, type } = openSingle();
+  const told: string[] = [];
+  $(widget).on('ChangeFilterData', (_event, filter) => told.push(filter));
+  widget.SetDefaultValue('old');
+  for (const text of ['old', 'new', 'newer']) {
+    type(text);
+    await wait(400);
+  }
+  expect([sent.map(({ fields }) => fields.ActiveStatus), told]).toEqual([['false', 'true', 'true'], ['Active']]);
+});
+
+test('a local list is searched by description, without a request', async () => {
+  const { sent, type, press, shown } = openSingle({}, '', [row('A', { Desc: 'Day' }), row('B', { Desc: 'Night' })]);
+  press(KEY.SPACE);
+  expect(shown('.ddlList > li')).toEqual(['A', 'B']);
+  type('NIG');
+  await wait(400);
+  expect([shown('.ddlList > li'), sent]).toEqual([['B'], []]);
+});

@@ -1,0 +1,329 @@
+import { Cache } from '../core/Cache';
+import { px } from '../core/elements';
+import { storedCodeDelay } from '../core/Field';
+import { is_printable_character } from '../core/keys';
+import { dataItem, listen, raise, setDataItem, type KeyPress } from '../core/library';
+import { tellPage } from '../core/page';
+import { codeOf, descOf, type Source } from '../core/settings';
+import { PopupHierarchy } from '../hierarchy/treePopup';
+import { isEmptyValue, readField, readRecords } from '../values/storedValue';
+import { text, type Row } from '../values/text';
+import { keyDown, keyUp } from './keys';
+import { leftTextValue, quotedValue } from './records';
+import type { SingleSettings } from './settings';
+import { TokenBox } from './TokenBox';
+import { POSITION } from './Tokens';
+
+/** A "change" with one of these reasons is the field's own. */
+const ownReasons = 'SetCode MouseSelect KeyEnter KeyTab KeyUp EndSearch Blur UpdateHidden SpaceBar'.split(' ');
+
+interface Lookup {
+  code: string;
+  notifies: boolean;
+  /** Tab has started it, so the user is on the way out of the field. */
+  isByTab?: boolean;
+}
+
+/** The single-select: what a page asks of it, the lookup of a code, and what entering and leaving it do. */
+export class TokenList extends TokenBox {
+  static readonly Cache = Cache;
+  readonly Type = 'F';
+  XmlParam = this.settings.XmlParam;
+  readonly is_printable_character = is_printable_character;
+
+  /** The one lookup that counts, sent or still waiting. */
+  private lookup?: Lookup;
+
+  constructor(input: HTMLInputElement, source: Source, settings: SingleSettings) {
+    super(input, source, settings);
+    listen<KeyPress>(this.input_box, 'keyup', press => keyUp(this, press));
+    listen(input, 'change update', (_event, reason) => {
+      if (!ownReasons.includes(text(reason)) && input.value !== this.hidden_input_curValue) this.updateFromControl();
+    });
+    for (const record of this.prePopulation()) this.insert_token(record);
+    settings.onReady?.call(input);
+    this.updateFromControl();
+  }
+
+  GetExtra1(): string {
+    return readField(this.input.value, 'Extra1');
+  }
+
+  GetExtra2(): string {
+    return readField(this.input.value, 'Extra2');
+  }
+
+  SetValue(given: unknown): void {
+    const code = text(given).trim();
+    if (code === (this.lookup?.code ?? this.GetValue())) return;
+    if (!code) return this.clear();
+    this.empty();
+    this.showCode(code);
+    this.lookUp({ code, notifies: this._isPostBack });
+  }
+
+  /** Writes the level, whatever its name says: pages rely on that. */
+  SetStatus(level: unknown): void {
+    const records = readRecords(this.input.value);
+    if (!records) return;
+    records[0].HierarchyLevel = level;
+    this.input.value = JSON.stringify(records);
+  }
+
+  SetHierarchyLevel(given: unknown): void {
+    const level = parseInt(text(given), 10);
+    if (Number.isNaN(level) || level === this.GetHierarchyLevel()) return;
+    this.clear();
+    this.settings.hierarchyLevel = level;
+    this.SetStatus(given);
+  }
+
+  GetHierarchyLevel(): number {
+    return Number(this.settings.hierarchyLevel);
+  }
+
+  SetIncludeHierarchy(flag: unknown): void {
+    this.settings.includeHierarchy = flag === 'y' || flag === 'Y' ? 'Y' : 'N';
+  }
+
+  GetIncludeHierarchy(): string {
+    return this.settings.includeHierarchy;
+  }
+
+  SetMapHierarchy(flag: unknown): void {
+    this.settings.mapHierarchy = Boolean(flag);
+  }
+
+  GetFilterEmployeeStatus(): string {
+    return this.settings.employeeStatus;
+  }
+
+  SetDSFormat(format?: unknown): void {
+    this.settings.DSFormat = format === 'JSON' ? 'JSON' : 'Table';
+  }
+
+  SetXmlParam(value?: unknown): void {
+    this.XmlParam = this.settings.XmlParam = text(value);
+  }
+
+  SetInput(value: unknown): void {
+    this.showEmptyLook(false);
+    this.setBoxText(text(value));
+  }
+
+  GetInput(): string {
+    return this.typed;
+  }
+
+  getTokens(): Row[] {
+    return this.saved_tokens;
+  }
+
+  add(record: Row): void {
+    this.add_token(record);
+  }
+
+  remove(wanted: Row): void {
+    this.deleteTokens(true, ({ record }) => Object.entries(wanted).every(([name, value]) => record[name] === value));
+  }
+
+  clear(): void {
+    const hadToken = this.token_count > 0;
+    this.SelectedResObj = undefined;
+    this.empty();
+    if (!hadToken && (this.GetValue() || this.currentValue)) this.update_hidden_input();
+  }
+
+  setDisplayValue(code: unknown): void {
+    const isByTab = this.isEntered && this.input_box.classList.contains('TabEndSearch');
+    this.lookUp({ code: text(code).trim(), notifies: this._isPostBack, isByTab });
+  }
+
+  updateFromControl(): void {
+    const { value } = this.input;
+    const records = readRecords(value);
+    this.SelectedResObj = undefined;
+    if (isEmptyValue(value)) {
+      if (!this.token_count) this.hidden_input_curValue = undefined;
+      this.empty();
+    } else if (records && (records.length > 1 || descOf(records[0], this.settings))) {
+      this.empty();
+      for (const record of records) this.insert_token(record);
+    } else {
+      this.empty(false);
+      this.hidden_input_curValue = undefined;
+      this.lookUpLater(records ? codeOf(records[0], this.settings) : value, !records);
+    }
+    this._isPostBack = true;
+  }
+
+  /** The space key and the drop button. */
+  listAll(): void {
+    const { dropdown, settings } = this;
+    if (!settings.enableHierarchy) return this.run_search('%');
+    this.endSearch();
+    dropdown.element.style.width = px(this.widthCtrl);
+    PopupHierarchy(this, dropdown.element, settings);
+    dropdown.show_dropdown();
+  }
+
+  override do_search(): void {
+    const selected = this.tokens.selected_token;
+    if (this.typed && selected) this.deselect_token(selected, POSITION.AFTER);
+    if (this.typed && this.typed !== '%' && this.settings.enableHierarchy) {
+      // What a choice in the tree has left would narrow the search to that unit.
+      this.SetParam1();
+      this.SetParam2();
+    }
+    super.do_search();
+  }
+
+  override run_search(query: string): void {
+    const { settings } = this;
+    if (settings.defaultValue && settings.defaultValue !== query.trim()) {
+      raise(this, 'ChangeFilterData', 'Active');
+      settings.activeStatus = true;
+      settings.defaultValue = '';
+    }
+    super.run_search(query);
+  }
+
+  protected keydown(press: KeyPress): void {
+    keyDown(this, press);
+  }
+
+  protected override typedOrPasted(): void {
+    this.IsChangeValue = true;
+    this.voidLookup();
+    super.typedOrPasted();
+  }
+
+  protected enter(): void {
+    if (!this.isOff) {
+      const token = this.tokens.all.at(-1);
+      this.IsChangeValue = false;
+      if (token && !this.isFull) this.dropdown.show_dropdown();
+      if (token && !this.SelectedResObj) this.takeBack(token);
+      setDataItem(this.input, 'OldValue', this.GetValue());
+    }
+    this.showEmptyLook(false);
+  }
+
+  protected leave(): void {
+    // The answer to a code that the page has set settles text and value.
+    if (!this.lookup || this.lookup.isByTab) {
+      if (this.IsChangeValue) this.reportChange();
+      else this.putBack();
+      this.settleText();
+    }
+    this.IsChangeValue = false;
+    this.showEmptyLook(!this.typed && !this.isOff);
+  }
+
+  protected voidLookup(): void {
+    if (this.lookup) this.showLookupWait(false);
+    this.lookup = undefined;
+  }
+
+  /** Content and hierarchy mode keep no text that names no record. */
+  private get dropsText(): boolean {
+    return this.settings.ctrlMode === 'C' || this.settings.enableHierarchy;
+  }
+
+  private empty(writesValue = true): void {
+    this.voidLookup();
+    this.input_box.value = '';
+    this.showEmptyLook(!this.isOff && !this.isEntered);
+    this.IsChangeValue = true;
+    this.deleteTokens(writesValue);
+  }
+
+  private showCode(code: string): void {
+    this.input_box.value = code;
+    if (this.typed) this.showEmptyLook(false);
+  }
+
+  private reportChange(): void {
+    const code = this.GetValue();
+    if (code === dataItem(this.input, 'OldValue')) return;
+    if (code) tellPage('ChangeAutoComplete', this);
+    else this.writeWithoutToken(quotedValue(this.settings), 'Blur');
+  }
+
+  /** Makes text box and value agree when the user has left without a choice. */
+  private settleText(): void {
+    const { typed, lookup } = this;
+    const isStored = typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
+    if (!this.dropsText && !this.token_count && !isStored) {
+      this.SelectedResObj = undefined;
+      this.writeWithoutToken(leftTextValue(this.settings, typed), 'Blur');
+    } else if (!lookup) {
+      this.showStoredValue();
+    }
+  }
+
+  /** Drops what was typed: the earlier token comes back while the value holds it, and a bare code shows as text. */
+  private showStoredValue(): void {
+    const { settings, SelectedResObj: taken } = this;
+    const stored = readRecords(this.input.value) ?? [];
+    const wasStored = this.typed === this.currentValue || this.typed === this.GetValue();
+    if (taken && stored.some(record => codeOf(record, settings) === codeOf(taken.record, settings))) this.putBack();
+    this.SelectedResObj = undefined;
+    const keepsText = !this.token_count && (wasStored || !this.dropsText);
+    this.input_box.value = keepsText ? this.currentValue || this.GetValue() : '';
+  }
+
+  private lookUpLater(code: string, isPlain: boolean): void {
+    this.showCode(code);
+    if (!code.trim()) return;
+    const waiting = (this.lookup = { code: code.trim(), notifies: false });
+    setTimeout(() => {
+      if (this.lookup !== waiting) return;
+      this.lookUp({ ...waiting, code: isPlain ? this.GetValue() : waiting.code });
+    }, storedCodeDelay);
+  }
+
+  private lookUp(lookup: Lookup): void {
+    this.voidLookup();
+    if (this.settings.local_data || !lookup.code) return;
+    this.lookup = lookup;
+    const getsFocusBack = this.isEntered && !lookup.isByTab;
+    // Not every browser tells of the focus that a hidden text box loses.
+    if (getsFocusBack) this.input_box.blur();
+    this.showLookupWait(true);
+    void this.askForCode(lookup.code).then(match => {
+      if (this.lookup !== lookup) return;
+      this.voidLookup();
+      if (getsFocusBack && document.activeElement === document.body) this.input_box.focus();
+      this._isPostBack = lookup.notifies;
+      try {
+        this.showAnswer(lookup.code, match);
+      } finally {
+        this._isPostBack = true;
+      }
+    });
+  }
+
+  private showAnswer(code: string, match: Row | null | undefined): void {
+    if (match) {
+      this.pick(match);
+    } else if (match === null) {
+      this.showUnknown(code);
+    } else if (this.GetValue() || this.dropsText) {
+      this.showStoredValue();
+    }
+    this.showEmptyLook(!this.typed && !this.isOff && !this.isEntered);
+    this.dropdown.hide_dropdown();
+  }
+
+  private showUnknown(code: string): void {
+    if (code !== this.currentValue && !(this.dropsText && this.token_count)) {
+      this.SelectedResObj = undefined;
+      this.deleteTokens(false);
+      this.input_box.value = code;
+      this.writeWithoutToken(quotedValue(this.settings, this.dropsText ? '' : code), 'SetCode');
+    }
+    if (this.dropsText) this.input_box.value = '';
+    this.showStoredValue();
+  }
+}

@@ -1,0 +1,70 @@
+import { take } from '../core/elements';
+import { KEY } from '../core/keys';
+import { raise, type KeyPress } from '../core/library';
+import type { TokenBox } from './TokenBox';
+
+/** What the keys do beyond tokens and searches. */
+interface Keyed extends TokenBox {
+  listAll(): void;
+  setDisplayValue(code: string): void;
+}
+
+function space(field: Keyed, press: KeyPress): void {
+  if (press.fsall) return field.listAll();
+  if (field.typed.replace('?', '').replace('#', '')) return;
+  take(press);
+  field.blankSilently();
+  field.IsChangeValue = true;
+  field.listAll();
+}
+
+export function keyDown(field: Keyed, press: KeyPress): void {
+  const { dropdown, typed } = field;
+  const highlighted = dropdown.selected_dropdown_item;
+  const hasRows = dropdown.rows.length > 0;
+  switch (press.keyCode) {
+    case KEY.LEFT:
+    case KEY.RIGHT:
+      if (!hasRows) return;
+      take(press);
+      return field.turnPage(press.keyCode === KEY.RIGHT);
+    case KEY.DOWN:
+      take(press);
+      raise(field, 'KeyAWRDown');
+      return field.moveHighlight(1);
+    case KEY.UP:
+      take(press);
+      raise(field, 'KeyAWRUp');
+      if (highlighted) field.moveHighlight(-1);
+      else if (hasRows) dropdown.PData.BackP();
+      return;
+    case KEY.ENTER:
+    case KEY.NUMPAD_ENTER:
+      if (highlighted) {
+        take(press);
+        return field.pick(highlighted.record);
+      }
+      if (typed) field.searchAfterKey();
+      return raise(field.input, 'onKeydown', press.keyCode);
+    case KEY.SPACE:
+      return space(field, press);
+    case KEY.ESCAPE:
+      take(press);
+      return field.endSearch();
+    case KEY.TAB:
+      if (highlighted) return field.pick(highlighted.record);
+      if (typed && typed !== field.currentValue) field.setDisplayValue(typed);
+      return raise(field.input, 'onKeydown', press.keyCode);
+    default:
+      // What is typed with Shift arrives as an input event.
+      if (press.shiftKey) return;
+      field.IsChangeValue = true;
+      field.searchAfterKey();
+  }
+}
+
+const leaveValueAlone = [KEY.ENTER, KEY.LEFT, KEY.RIGHT, KEY.UP, KEY.DOWN, KEY.SPACE];
+
+export function keyUp(field: Keyed, { keyCode }: KeyPress): void {
+  if (!field.isOff && !field.typed && !leaveValueAlone.includes(keyCode)) field.blankSilently();
+}
