@@ -174,3 +174,13 @@ test('a screen of another role switches the role first, or stays closed', async 
   expect(await goto(managers!.name)).toBe(true);
   expect(AppRoot.RoleID).toBe('MGR');
 });
+
+test('a change of role that meets an expired session leaves the word to the expiry', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goPreference');
+  office.sessions.endAll();
+  office.answer('K5/syshandler/MMShandler.ashx', () => new Response('', { status: 401 }));
+  expect(await changeRole('EMP')).toBe(false);
+  expect(current.value?.state.name).toBe('goLogin');
+  await vi.waitFor(() => expect(openDialogs.map(({ content }) => content.kind)).toEqual(['alert']));
+});

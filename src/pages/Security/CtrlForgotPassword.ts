@@ -1,20 +1,12 @@
 import { goto } from '@/core/screens/navigation';
 import { credentialOffice } from './recovery/credentialOffice';
 import { newPassword } from './recovery/secretKinds';
-import { useRecovery } from './recovery/useRecovery';
+import { fromUserToCode, useRecovery } from './recovery/useRecovery';
 
 /** `UserID`: what he has typed at the sign-in already. */
 export function CtrlForgotPassword({ UserID = '' }: { UserID?: string } = {}) {
   const recovery = useRecovery({
-    steps: {
-      user: null,
-      firstCaptcha: 'user',
-      method: 'firstCaptcha',
-      secondCaptcha: 'method',
-      code: 'secondCaptcha',
-      secret: null,
-      done: null,
-    },
+    steps: { ...fromUserToCode, secret: null, done: null },
     office: credentialOffice('password'),
     secret: newPassword,
     // Back where he came from, ready for the new password.

@@ -5,7 +5,7 @@ import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { credentialOffice } from './recovery/credentialOffice';
-import { useRecovery } from './recovery/useRecovery';
+import { fromUserToCode, useRecovery } from './recovery/useRecovery';
 
 const mismatch = () =>
   wording({
@@ -48,14 +48,7 @@ export function CtrlForgotPin() {
   }
 
   const recovery = useRecovery({
-    steps: {
-      user: null,
-      firstCaptcha: 'user',
-      method: 'firstCaptcha',
-      secondCaptcha: 'method',
-      code: 'secondCaptcha',
-      done: null,
-    },
+    steps: { ...fromUserToCode, done: null },
     office: credentialOffice('pin'),
     hasQuietCaptcha: true,
     words: {

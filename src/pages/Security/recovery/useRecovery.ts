@@ -32,6 +32,15 @@ export interface RecoveryRoad {
   leave(): unknown;
 }
 
+/** How the roads begin on which a stranger names himself. */
+export const fromUserToCode: RecoveryRoad['steps'] = {
+  user: null,
+  firstCaptcha: 'user',
+  method: 'firstCaptcha',
+  secondCaptcha: 'method',
+  code: 'secondCaptcha',
+};
+
 function need(value: string, ...missing: string[]): void {
   if (!value) throw new Refusal(missing.join(' '));
 }
