@@ -1,6 +1,7 @@
 import type { Call } from '../call';
-import { dayAfter, dayFirst, today } from './days';
+import { dayAfter, today } from './days';
 import { requestStore } from './requests';
+import { overtimeOf } from './timeEntries';
 
 const approverId = '10003';
 const crew = ['10021', '10022', '10009'];
@@ -19,12 +20,8 @@ export function fileCrewRequests(call: Call): void {
         dates: [day],
         title: ['Overtime', 'ล่วงเวลา'],
         record: {
-          TypeDesc: ['Paid', 'จ่ายเงิน'],
-          Unit: 1 + (number % 4),
-          OTFrom1: dayFirst(day),
-          OTTimeFrom1: '17:00',
-          OTTimeTo1: `${18 + (number % 4)}:00`,
-          Remark: number % 3 ? '' : `Line ${1 + (number % 7)} ran late, and the next crew was still on its way.`,
+          ...overtimeOf('P', '', [day, '17:00', `${18 + (number % 4)}:00`]),
+          TERemark: number % 3 ? '' : `Line ${1 + (number % 7)} ran late, and the next crew was still on its way.`,
         },
       });
     }

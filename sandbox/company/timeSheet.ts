@@ -1,6 +1,6 @@
-import { today } from './days';
+import { dayAfter, today } from './days';
 import type { Employee } from './employees';
-import type { WorkDay } from './workSchedule';
+import { irregularWorker, type WorkDay } from './workSchedule';
 
 export interface TimeSheet {
   /** The shift that the employee has asked to change to, and whether it is settled. */
@@ -14,8 +14,14 @@ export interface TimeSheet {
 const clock = (time: string, minutes: number) => {
   const [hour, minute] = time.split(':').map(Number);
   const all = hour! * 60 + minute! + minutes;
-  return [Math.floor(all / 60), all % 60].map(part => String(part).padStart(2, '0')).join(':');
+  return [Math.floor(all / 60) % 24, all % 60].map(part => String(part).padStart(2, '0')).join(':');
 };
+
+/** How far the times of a day are worked out: "W" queued, "P" at it, "F" failed, empty when they are through. */
+export function processStatus(employeeId: string, day: string): string {
+  if (employeeId !== irregularWorker) return '';
+  return ['W', 'P', 'F'].find((_, index) => day === dayAfter(today(), -1 - index)) ?? '';
+}
 
 /** What an employee's days came to: some late mornings, long evenings and changed shifts, the same ones each time. */
 export function timeSheet(employee: Employee, { day, type, shift }: WorkDay): TimeSheet {

@@ -1,10 +1,11 @@
 import { maySee, type AttendanceKinds } from '..';
+import { cancel, command, formOf, requestOf } from '../commands';
 import { jsonDate } from '../../company/days';
 import { plainCodes } from '../../company/helpList';
 import { codeIn, daysOf, findLeaveType, leaveLeft, leaveUnit, type LeaveUnit } from '../../company/leaveTypes';
 import { isTaken, requestStore, type CompanyRequest } from '../../company/requests';
 import type { Call } from '../../handler';
-import { messageList, refusalText } from '../../replies';
+import { messageList } from '../../replies';
 
 type LeaveRecord = Record<string, unknown>;
 
@@ -72,12 +73,6 @@ const empty: LeaveRecord = Object.fromEntries(
   ].map(name => [name, '']),
 );
 
-/** The form's record; where the company says so, it arrives encoded. */
-function formOf(call: Call): LeaveRecord {
-  const data = call.field('data');
-  return JSON.parse(data.startsWith('%7B') ? decodeURIComponent(data) : data || '{}');
-}
-
 /** "2 days and 4 hours": always five words, or none when there is nothing to ask for. */
 const unitText = (call: Call, { days, hours, total }: LeaveUnit) =>
   total
@@ -108,12 +103,6 @@ function asForm(call: Call, request: CompanyRequest): LeaveRecord {
     LeaveUnit: unitText(call, unit),
     LVUnit: unit.total,
   };
-}
-
-/** The request that a command is about, if the user may have a say in it. */
-function requestOf(call: Call, form: LeaveRecord): CompanyRequest | undefined {
-  const request = requestStore(call.office).find(String(form.TransID));
-  return request && maySee(call, request.employeeId) ? request : undefined;
 }
 
 /** Why a leave cannot be filed; empty when it can. */
@@ -162,21 +151,6 @@ function save(call: Call) {
   });
   return messageList('S', call.say('Saved.', 'บันทึกแล้ว'));
 }
-
-function cancel(call: Call) {
-  const request = requestOf(call, formOf(call));
-  if (!request || !requestStore(call.office).cancel(request))
-    return messageList('E', call.say('This request is closed.', 'คำขอนี้สิ้นสุดแล้ว'));
-  const says = {
-    C: call.say('Your request is cancelled.', 'ยกเลิกคำขอแล้ว'),
-    QC: call.say('Your manager is asked to cancel it.', 'ส่งคำขอยกเลิกให้หัวหน้าแล้ว'),
-    A: call.say('Your request stands.', 'คำขอยังคงมีผล'),
-  };
-  return messageList('S', says[request.status as keyof typeof says]);
-}
-
-const command = (run: (call: Call) => object) => (call: Call) =>
-  call.switches.refusal ? messageList('E', refusalText(call)) : run(call);
 
 export default {
   LV: {

@@ -3,7 +3,7 @@ import { fileSample, malee } from '../sampleRequest';
 
 export default (requests => {
   fileSample(requests, malee, 'CHDO', [12], ['Planned day off', 'วางแผนวันหยุด'], {
-    ReasonDetail: ['Family day', 'วันครอบครัว'],
-    Remark: 'Instead of Saturday',
+    PDOReason: 'FAMILY',
+    PDORemark: 'Instead of Saturday',
   });
 }) satisfies SampleRequests;

@@ -1,14 +1,14 @@
 import type { AttendanceKinds } from '../../attendance';
 import { maySee } from '../../attendance';
+import { marks, timeMarks } from '../../attendance/timeMarks';
 import type { Employee } from '../../company';
 import { daysBetween, readDay, today } from '../../company/days';
-import { isTaken, requestStore, type RequestStatus } from '../../company/requests';
-import { timeSheet } from '../../company/timeSheet';
+import { isTaken, requestStore } from '../../company/requests';
+import { rosterDay } from '../../company/rosterChanges';
+import { allowances, payTypes } from '../../company/timeEntries';
+import { processStatus } from '../../company/timeSheet';
 import { statusWords } from '../../company/transactionSteps';
-import { workDay } from '../../company/workSchedule';
 import type { Call, Handlers } from '../../handler';
-
-const marks: Record<RequestStatus, string> = { P: 'S_PA', A: 'S_A', QR: 'S_A', QC: 'S_QC', R: 'S_NONE', C: 'S_NONE' };
 
 /** An employee's leaves on a day, as the calendar marks them. */
 const leavesOn = (call: Call, employee: Employee, day: string) =>
@@ -24,36 +24,16 @@ const leavesOn = (call: Call, employee: Employee, day: string) =>
       LVUnitDesc: '',
     }));
 
-const overtimeMarks = { suggested: 'S_NOR', waiting: 'S_PA', approved: 'S_A' };
-
 function dayRecord(call: Call, employee: Employee, day: string) {
-  const work = workDay(employee, day);
-  const { type, holiday, shift } = work;
-  const { changed, times, overtime } = timeSheet(employee, work);
-  const hours = changed ?? shift;
-  const late = ` <span class="S_EXP">${call.say('Late', 'สาย')}</span>`;
+  const { type, holiday, shift } = rosterDay(call.office, employee, day);
   return {
     Date: day,
     DayType: type,
     DayDesc: holiday ? call.say(...holiday) : '',
     ShiftType: shift?.type ?? '',
-    ProcessStatus: '',
+    ProcessStatus: processStatus(employee.id, day),
     LV: leavesOn(call, employee, day),
-    WS: {
-      Status: changed ? (changed.isApproved ? 'S_A' : 'S_PA') : 'S_NOR',
-      Desc: type === 'W' && hours ? `${hours.from} - ${hours.to}` : call.say('Day off', 'วันหยุด'),
-    },
-    AW: times
-      ? { Status: 'S_NOR', Desc: `${times.in} - ${times.out}${times.isLate ? late : ''}` }
-      : { Status: 'S_NONE', Desc: '' },
-    OT: overtime
-      ? [
-          {
-            Status: overtimeMarks[overtime.state],
-            Desc: call.say(`${overtime.hours} hours`, `${overtime.hours} ชั่วโมง`),
-          },
-        ]
-      : [],
+    ...timeMarks(call, employee, day),
   };
 }
 
@@ -70,9 +50,13 @@ function daysAsked(call: Call): string[] {
 
 function calendar(call: Call) {
   const employee = call.company.employee(call.field('EmployeeID'));
-  const days =
-    employee && maySee(call, employee.id) ? daysAsked(call).map(day => [day, dayRecord(call, employee, day)]) : [];
-  return { Data1: Object.fromEntries(days), Data2: { CCMail: '' }, Data3: [] };
+  const days = employee && maySee(call, employee.id) ? daysAsked(call).map(day => dayRecord(call, employee, day)) : [];
+  const ErrorMessage = call.say('The times of this day do not pair up.', 'เวลาเข้าออกของวันนี้ไม่ครบคู่');
+  return {
+    Data1: Object.fromEntries(days.map(day => [day.Date, day])),
+    Data2: { CCMail: '' },
+    Data3: days.filter(day => day.ProcessStatus === 'F').map(({ Date }) => ({ Date, ErrorMessage })),
+  };
 }
 
 const files = import.meta.glob<AttendanceKinds>('../../attendance/kinds/*.ts', { import: 'default', eager: true });
@@ -126,27 +110,29 @@ const configuration = (call: Call) => ({
     AUTHCSH: shown,
     AUTHEDT: shown,
     AUTHOT: shown,
-    ACTUALTIME: shown,
-    OVERTIME: shown,
+    ACTUALTIME: { IsShow: 4, Readonly: 0 },
+    OVERTIME: { IsShow: 2, Readonly: 0 },
     OTUNIT: shown,
     OTXBREAK: shown,
-    OTCONSENT: '',
+    OTCONSENT: {
+      ...shown,
+      IsRequired: 1,
+      Description: call.say('I work this overtime of my own free will.', 'ข้าพเจ้ายินยอมทำงานล่วงเวลานี้'),
+      ErrorMessage: call.say('Overtime needs your consent.', 'กรุณาให้ความยินยอมในการทำงานล่วงเวลา'),
+    },
   },
   RequireByMode: {
     TE: {
       IsReqReason: true,
       IsReqRemark: false,
       IsReqReason2: false,
-      OffSiteCode: 'OFF',
-      TempAssignCode: 'TMP',
-      OffSiteTitle: call.say('Where', 'สถานที่'),
-      TempAssignTitle: call.say('For whom', 'หน่วยงาน'),
+      OffSiteCode: 'PRO',
+      TempAssignCode: 'BU',
+      OffSiteTitle: call.say('Project', 'โครงการ'),
+      TempAssignTitle: call.say('Department', 'หน่วยงาน'),
     },
   },
-  AllowanceConfig: [
-    { Type: 'INP', Code: 'TM25_Allw1', Description: call.say('Travel', 'ค่าเดินทาง') },
-    { Type: 'CHK', Code: 'TM96_Compensation1', Description: call.say('Meal', 'ค่าอาหาร') },
-  ],
+  AllowanceConfig: allowances.map(({ name, ...field }) => ({ ...field, Description: call.say(...name) })),
   CSHType2: [
     {
       Table: generalCodes(
@@ -156,13 +142,15 @@ const configuration = (call: Call) => ({
       ),
     },
   ],
-  OTType2: [
-    { Table: generalCodes(['PAY', 'Paid', 'จ่ายเงิน'], ['LV', 'As days off', 'เป็นวันหยุด'], ['N', 'None', 'ไม่มี']) },
-  ],
+  OTType2: [{ Table: generalCodes(...payTypes, ['N', 'None', 'ไม่มี']) }],
   SessionType: generalCodes(['F', 'First half', 'ครึ่งวันแรก'], ['L', 'Second half', 'ครึ่งวันหลัง']),
   SetDisplayOT: { DISPLAYPOT: true },
   CheckSpecialChar: 1,
-  IsDisplayTimeUnit60: false,
+  IsDisplayTimeUnit60: call.switches.hoursAndMinutes,
+  AccessRightTabMode: [
+    { Code: 'WM_WS', Desc: call.say('Shifts', 'กะ') },
+    { Code: 'WM_AW', Desc: call.say('Times', 'เวลาจริง') },
+  ],
   ReasonPlan: generalCodes(['PLAN', 'As planned', 'ตามแผน']),
 });
 

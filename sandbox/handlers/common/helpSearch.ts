@@ -82,6 +82,7 @@ function resolve(call: Call) {
 
 export default {
   'HelpSearch/AutoComplete.ashx': byField(['RequestMode'], { 'Hierarchy': treeLevel, '': call => search(call) }),
+  'HelpSearch/acPatternShiftMapping.ashx': call => search(call),
   'HelpSearch/AutoCompleteEmployee.ashx': call =>
     search(call, rowsOf(call) ?? people(call).filter(({ code }) => isForAll(call) || maySee(call, code))),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,
