@@ -1,12 +1,13 @@
 import type { SampleRequests } from '../requests';
 import { day, fileSample, malee } from '../sampleRequest';
+import { irregularWorker, workDay } from '../workSchedule';
 
-export default (requests => {
+export default ((requests, company) => {
   fileSample(requests, malee, 'EXCHG', [8], ['Shift exchange', 'แลกกะ'], {
     XCHMyShift: 'D1',
-    XCHSwapEmp: '10018',
+    XCHSwapEmp: irregularWorker,
     XCHSwapDate: day(9),
-    XCHSwapShift: 'S1',
+    XCHSwapShift: workDay(company.employee(irregularWorker)!, day(9)).shift!.code,
     XCHReason: 'DOCTOR',
   });
 }) satisfies SampleRequests;

@@ -19,6 +19,8 @@ export interface Opening {
   screenCode: string;
   subScreenCode: string;
   employeeId: string;
+  /** As a request list hands it over. */
+  employeeName: string;
   /** The employee's photo. */
   imageCode: string;
   /** The request to look at; empty for a new one. */
@@ -48,6 +50,7 @@ export function readOpening(kind: AttendanceKind, { effectiveDate, metadata, par
     screenCode: screenCode!,
     subScreenCode,
     employeeId: ((!isModeGet || isESSApproval) && given.HR01_EmployeeID) || AppRoot.EmployeeID,
+    employeeName: given.HR01_EmployeeName ?? '',
     imageCode: given.EmployeeImageCode || AppRoot.SecurityDetail?.EmployeeImageCode || '',
     transId: (isModeGet && given.transactionID) || '',
     dates: isFromCalendar && kind.foldsRun ? asRange(picked) : hasDates ? picked : withoutDates,
