@@ -65,12 +65,13 @@ export function requestRow(call: Call, request: CompanyRequest): object {
     EffectiveDate: jsonDate(first),
     EffectiveDateString: first,
     DateDetail: daysText(dates),
-    Status: status,
+    // The lists know no status of its own for what waits for its filer.
+    Status: status === 'RV' ? 'W' : status,
     StatusDesc: statusText,
     ProcessStatus: 'S',
     ProcessStatusDesc: statusText,
     ApproverRemark: steps.findLast(step => step.remark)?.remark ?? '',
-    DisableCancel: !['P', 'A', 'QR'].includes(status),
+    DisableCancel: !['P', 'RV', 'A', 'QR'].includes(status),
     Disabled: false,
     // Whoever asks for money back is told why he gets none.
     IsRequiredRemark: kind === 'TC',

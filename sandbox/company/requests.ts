@@ -6,8 +6,8 @@ import type { RoleId } from './users';
 /** A text in the international and in the company's language, for `call.say(...words)`. */
 export type Words = readonly [international: string, local: string];
 
-/** Waiting, approved, rejected; waiting for its cancellation, cancellation refused (so it stands), cancelled. */
-export type RequestStatus = 'P' | 'A' | 'R' | 'QC' | 'QR' | 'C';
+/** Waiting, approved, rejected, sent back to be revised; waiting for its cancellation, cancellation refused (so it stands), cancelled. */
+export type RequestStatus = 'P' | 'A' | 'R' | 'RV' | 'QC' | 'QR' | 'C';
 
 /** What somebody did with a request, or with its cancellation ("RQC"). */
 export interface RequestStep {
@@ -66,6 +66,7 @@ const decisions = {
 const answers: Partial<Record<RequestStatus, Words>> = {
   A: ['has been approved', 'ได้รับอนุมัติแล้ว'],
   R: ['has been rejected', 'ไม่ได้รับอนุมัติ'],
+  RV: ['has been sent back to be revised', 'ถูกส่งกลับให้แก้ไข'],
   C: ['has been cancelled', 'ถูกยกเลิกแล้ว'],
   QR: ['stays as approved', 'ยังคงได้รับอนุมัติ'],
 };
@@ -102,6 +103,15 @@ function createRequestStore(office: Office) {
     request.status = status;
     request.version = ++version;
     request.steps.push({ action, status, by, on: today(), remark });
+  }
+
+  function tellFiler(request: CompanyRequest, remark: string): void {
+    const [international, local] = answers[request.status]!;
+    const [title, titleL] = request.title;
+    store.notify(company.user(request.filerId)!.id, request.title, [
+      `${title} ${international}. ${remark}`.trim(),
+      `${titleL}${local} ${remark}`.trim(),
+    ]);
   }
 
   const store = {
@@ -168,21 +178,31 @@ function createRequestStore(office: Office) {
       if (request.status !== 'P' && request.status !== 'QC') return false;
       const { action, yes, no } = decisions[request.status];
       step(request, action, isApproved ? yes : no, request.approverId, remark);
-      const [international, local] = answers[request.status]!;
-      const [title, titleL] = request.title;
-      store.notify(company.user(request.filerId)!.id, request.title, [
-        `${title} ${international}. ${remark}`.trim(),
-        `${titleL}${local} ${remark}`.trim(),
-      ]);
+      tellFiler(request, remark);
       const effect = action === 'REQ' ? 'approved' : 'revoked';
       if (isApproved)
         for (const file of Object.values(effects)) file.default[request.kind]?.[effect]?.(office, request);
       return true;
     },
 
+    /** Sends a waiting request back to its filer, who may change it and send it again; false when it does not wait. */
+    revise(request: CompanyRequest, remark = ''): boolean {
+      if (request.status !== 'P') return false;
+      step(request, 'REQ', 'RV', request.approverId, remark);
+      tellFiler(request, remark);
+      return true;
+    },
+
+    /** Lets a request wait again that was sent back or cancelled; false for any other. */
+    resubmit(request: CompanyRequest): boolean {
+      if (request.status !== 'RV' && request.status !== 'C') return false;
+      step(request, 'REQ', 'P', request.filerId);
+      return true;
+    },
+
     /** Takes a waiting request back, asks to cancel an approved one, or takes that back; false when it is over. */
     cancel(request: CompanyRequest): boolean {
-      const next = ({ P: 'C', A: 'QC', QR: 'QC', QC: 'A' } as const)[request.status as 'P'];
+      const next = ({ P: 'C', RV: 'C', A: 'QC', QR: 'QC', QC: 'A' } as const)[request.status as 'P'];
       if (!next) return false;
       step(request, 'RQC', next, request.filerId);
       return true;

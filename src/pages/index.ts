@@ -5,7 +5,7 @@ import type { Component } from 'vue';
  * must stay out: each would be a file of its own, and weigh on the start.
  */
 const pages = import.meta.glob<Component>(
-  ['./**/[a-z]*.vue', './**/{OffsiteWork,ShiftExchange,PlanDayOff,Transfer}.vue'],
+  ['./**/[a-z]*.vue', './**/{BenefitRequest,OffsiteWork,ShiftExchange,PlanDayOff,Transfer}.vue'],
   { import: 'default' },
 );
 

@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { getAccessRight, getMenuDescription } from '@/core/known/accessRights';
 import { findMenuAccess } from '@/core/known/menuAccess';
+import { flagOf } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import '@/core/known/user';
 
@@ -13,3 +14,6 @@ export const menuTitle = (menuCode: string) => replaceTagbr(getMenuDescription(m
 export const menuRights = (menuCode: string) => getAccessRight(findMenuAccess(menus(), menuCode)?.ModeAccess);
 
 export const hasMenu = (menuCode: string) => findMenuAccess(menus(), menuCode) !== undefined;
+
+/** Whether the menu lets the user act for other employees. */
+export const showsEmployee = (menuCode: string) => flagOf(findMenuAccess(menus(), menuCode)?.DisplayEmployeeID);

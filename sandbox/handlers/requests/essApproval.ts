@@ -68,21 +68,27 @@ function onEach<Item extends { TransactionID: string }>(
 interface Decided {
   TransactionID: string;
   IsApprove: boolean;
+  IsRevise?: boolean | null;
   ApproverRemark: string | null;
+  ReviseRemark?: string | null;
+}
+
+function decisionWords(decided?: Decided): Words {
+  if (decided?.IsApprove) return ['Approved', 'อนุมัติแล้ว'];
+  return decided?.IsRevise ? ['Sent back to be revised', 'ส่งกลับให้แก้ไขแล้ว'] : ['Rejected', 'ไม่อนุมัติ'];
 }
 
 function decide(call: Call) {
-  const [first] = records<Decided>(call);
-  return onEach<Decided>(
-    call,
-    first?.IsApprove ? ['Approved', 'อนุมัติแล้ว'] : ['Rejected', 'ไม่อนุมัติ'],
-    (request, { IsApprove, ApproverRemark }) => {
-      if (request?.approverId !== call.employee.id)
-        return ['This request is not yours to decide.', 'คุณไม่มีสิทธิ์อนุมัติคำขอนี้'];
-      if (requestStore(call.office).decide(request, IsApprove, ApproverRemark ?? '')) return null;
-      return ['Somebody has decided on this request already.', 'คำขอนี้ได้รับการพิจารณาแล้ว'];
-    },
-  );
+  const requests = requestStore(call.office);
+  return onEach<Decided>(call, decisionWords(records<Decided>(call)[0]), (request, decided) => {
+    if (request?.approverId !== call.employee.id) return ['This request is not yours to decide.', 'คุณไม่มีสิทธิ์อนุมัติคำขอนี้'];
+    if (decided.IsRevise && request.status === 'QC')
+      return ['A cancellation cannot be sent back.', 'ไม่สามารถส่งคำขอยกเลิกกลับให้แก้ไขได้'];
+    const isDone = decided.IsRevise
+      ? requests.revise(request, decided.ReviseRemark ?? '')
+      : requests.decide(request, decided.IsApprove, decided.ApproverRemark ?? '');
+    return isDone ? null : ['Somebody has decided on this request already.', 'คำขอนี้ได้รับการพิจารณาแล้ว'];
+  });
 }
 
 const cancel = (call: Call) =>

@@ -104,6 +104,7 @@ const table = {
   'goTabMenu.mapsViewer': screen('/mapsviewer', '', 'Attendance/Time/ClockINOUT/mapsViewer', 'disabled', params),
   'goTabMenu.hmsMapsViewer': screen('/hmsmapsviewer', '', 'Attendance/Time/ClockINOUT/hmsMapsViewer', 'disabled', params),
   'goTabMenu.ClaimRequest': screen('/claimrequest', 'TB00000021', 'Benefit/claimRequest', 'box', params),
+  'goTabMenu.BenefitRequest': screen('/benefitrequest', '', 'Benefit/BenefitRequest', 'box', params),
   'goTabMenu.flexiBenefitRequest': screen('/flexibenefitrequest', 'EHRM000099', 'Benefit/flexiBenefitRequest', 'box', { lstItem: undefined, params: {} }),
   'goTabMenu.providentFundRequest': screen('/providentfundrequest', 'EHRM000097', 'Benefit/providentFundRequest', 'feed', params),
   'goTabMenu.flexiBenefitPointRequest': screen('/flexibenefitpointrequest', 'EHRM000100', 'Benefit/flexiBenefitPointRequest', 'list', params),

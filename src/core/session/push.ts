@@ -44,6 +44,7 @@ const forms: StateName[] = [
   'goTabMenu.timeentry',
   'goTabMenu.timeentry2',
   'goTabMenu.ClaimRequest',
+  'goTabMenu.BenefitRequest',
   'goTabMenu.flexiBenefitRequest',
   'goTabMenu.providentFundRequest',
   'goTabMenu.documentRequest',
