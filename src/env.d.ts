@@ -10,4 +10,8 @@ interface ImportMetaEnv {
   readonly VITE_STORE_LOOKUP: string;
   readonly VITE_STORE_NUMBER: string;
   readonly VITE_PUBLIC_PORTAL: string;
+  readonly VITE_GEOCODING: string;
+  readonly VITE_TIME_SERVICE: string;
+  readonly VITE_MAP_TILES: string;
+  readonly VITE_MAP_CREDIT: string;
 }

@@ -28,7 +28,8 @@ function pagePosition(options: PositionOptions): Promise<GeolocationPosition> {
 
 async function phonePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');
-  return Geolocation.getCurrentPosition({ enableHighAccuracy: true, ...options });
+  // Phones without Google services answer through the system's own location service.
+  return Geolocation.getCurrentPosition({ enableHighAccuracy: true, enableLocationFallback: true, ...options });
 }
 
 export async function currentPosition(options: PositionOptions = {}): Promise<Position> {

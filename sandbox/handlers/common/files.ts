@@ -72,13 +72,6 @@ export function renderedFiles(documents: Record<string, (call: Call) => StoredFi
   return { 'Handler/FileRender.ashx': byField(['SUBTYPE'], Object.fromEntries(modes)) };
 }
 
-function clockPhoto(call: Call) {
-  if (call.switches.refusal) return refusal(call);
-  const name = `clock-${call.employee.id}-${Date.now()}.jpg`;
-  storeFile(call, { name, bytes: Buffer.from(call.field('fileBase64'), 'base64') });
-  return { IsSuccess: true, Message: '', Data: { FileName: name } };
-}
-
 export default {
   'K5/SysHandler/MobileUtility.ashx': byMode({
     // A record within a text, as the app has to read it.
@@ -93,10 +86,6 @@ export default {
     DOWNLOAD: call => handOut(fileAsked(call), 'attachment'),
   }),
   ...renderedFiles({}),
-  'Handler/UploadFileHandler.ashx': byMode({
-    UploadFileTimeClock: clockPhoto,
-    UploadFileTimeClockLocationImage: clockPhoto,
-  }),
   /** Whether the company lets its documents be had without a password. */
   'Handler/GetDownloadFileConfig.ashx': () => ({ isNotEncrypt: true }),
 } satisfies Handlers;

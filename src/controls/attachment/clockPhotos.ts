@@ -1,4 +1,6 @@
 import { capturePhoto } from '@/controls/camera';
+import { checkFace, type FaceCheckOptions } from '@/controls/camera/faceCheck';
+import { photoName } from '@/controls/camera/photoName';
 import type { Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/files/uploads';
@@ -15,11 +17,18 @@ export async function sendClockPhoto(params: Fields): Promise<string | undefined
   return photo ? sendFile(photo, (file, signal) => uploadClockPhoto(file, params, signal)) : undefined;
 }
 
+/** The same, with a look at the face before it is sent. */
+export async function sendCheckedClockPhoto(options: FaceCheckOptions): Promise<string | undefined> {
+  const photo = await checkFace(options);
+  return photo ? sendFile(photo, (file, signal) => uploadClockPhoto(file, options.params, signal)) : undefined;
+}
+
 /** Takes it and keeps it on the phone until the back office is there again; resolves with what the record names it by. */
 export async function keepOfflineClockPhoto(): Promise<string | undefined> {
   const photo = await capturePhoto(ofOneself);
   try {
-    return photo ? await keepClockPhoto(photo) : undefined;
+    // The phone's own camera app may give every photo the same name.
+    return photo ? await keepClockPhoto({ ...photo, name: photoName() }) : undefined;
   } catch {
     void showSystemMessage('E', resourceText('Error'), resourceText('Result'));
     return undefined;

@@ -46,7 +46,9 @@ export async function uploadClockPhoto(
     fields,
     uploading(signal),
   );
-  return accepted(reply).Data?.FileName ?? '';
+  const name = accepted(reply).Data?.FileName;
+  if (!name) throw new UploadRefusal('');
+  return name;
 }
 
 /** Stores the picture of a place to clock in at; resolves with it as a data address. */
@@ -71,7 +73,7 @@ export async function uploadProfilePhoto({ blob }: PickedFile, signal?: AbortSig
   );
 }
 
-async function dataAddress(blob: Blob): Promise<string> {
+export async function dataAddress(blob: Blob): Promise<string> {
   return `data:${blob.type || 'application/octet-stream'};base64,${await toBase64(blob)}`;
 }
 

@@ -10,6 +10,12 @@ export const deployment = {
   storeNumber: import.meta.env.VITE_STORE_NUMBER,
   /** The maker's public pages for users of the app, such as the privacy policy. */
   publicPortal: import.meta.env.VITE_PUBLIC_PORTAL,
+  /** Public services that know the address, and the time, at a position. */
+  geocoding: import.meta.env.VITE_GEOCODING,
+  timeService: import.meta.env.VITE_TIME_SERVICE,
+  /** The address of a map's tiles with {z}, {x} and {y}, and the line with which their owner wants to be named. */
+  mapTiles: import.meta.env.VITE_MAP_TILES,
+  mapCredit: import.meta.env.VITE_MAP_CREDIT,
   /** Typed as a user id, it fetches a sign-in background from the maker's own back office. Off without a code. */
   backgroundCode: import.meta.env.VITE_BACKGROUND_CODE ?? '',
   backgroundSource: import.meta.env.VITE_BACKGROUND_SOURCE ?? '',

@@ -1,0 +1,165 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { dayText, readDay } from '@/controls/dates/days';
+import { goto } from '@/core/screens/navigation';
+import { checkPermission, nativePermissions } from '@/core/screens/permissions';
+import { checkExpired } from '@/core/session/sessionChecks';
+import { formatDate, K5ctrl } from '@/core/values/dates';
+import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
+import { mobileServices } from '@/device/platform';
+import type { Position } from '@/device/position';
+import { hasMenu } from '@/requests/menuRights';
+import { getDate, historyMenu, noClockData, withReply } from './clock/office';
+import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
+import { useClockCommands } from './clock/useClockCommands';
+import { useWhereabouts } from './clock/useWhereabouts';
+import { pause, showUntrustedPosition } from './position';
+
+/** The first three are the keys of what the page says meanwhile. */
+type Stage = 'ValidatingSession' | 'FindingGPS' | 'LoadingData' | 'ready' | 'refused' | 'untrusted' | 'failed';
+
+const second = 1000;
+
+export function CtrlClockInOut() {
+  const stage = ref<Stage>('ValidatingSession');
+  const data = shallowRef(noClockData);
+  const leaving = new AbortController();
+  /** Ends with a reload too, which starts no new visit. */
+  let run = new AbortController();
+  let hasReloadedForAnywhere = false;
+
+  const whereabouts = useWhereabouts(data, leaving.signal);
+  const { position, current, chosen, nearest, tolerance } = whereabouts;
+
+  const deviceTime = ref(Date.now());
+  const ticks = setInterval(() => (deviceTime.value = Date.now()), second);
+  const now = computed(() => new Date(deviceTime.value + (current.value?.location.timeZoneDiff ?? 0)));
+  const runTime = computed(() => formatDate(now.value, K5ctrl.timeformat));
+  const today = computed(() => dayText(new Date(deviceTime.value)));
+
+  onScopeDispose(() => {
+    leaving.abort();
+    run.abort();
+    clearInterval(ticks);
+  });
+
+  function onPermissionRefused(): void {
+    run.abort();
+    stage.value = 'refused';
+  }
+
+  const commands = useClockCommands({ data, whereabouts, runTime, leaving: leaving.signal, onPermissionRefused });
+
+  /** Nothing when it has failed, or no longer matters. */
+  async function nextFix(signal: AbortSignal): Promise<Position | undefined> {
+    const fix = signal.aborted ? 'failed' : await whereabouts.fix();
+    if (signal.aborted) return undefined;
+    if (fix === 'refused') onPermissionRefused();
+    return typeof fix === 'object' ? fix : undefined;
+  }
+
+  async function followPosition(signal: AbortSignal): Promise<void> {
+    const isResting = () => commands.isBusy.value || nativePermissions.hasPopupConfirm;
+    while (!signal.aborted) {
+      await pause(second, signal);
+      const fix = isResting() ? undefined : await nextFix(signal);
+      if (!fix || isResting()) continue;
+      position.value = fix;
+      // The back office offers the clock anywhere by the position that it was asked with.
+      if (!current.value && data.value.isTimeClockAnywhere && !hasReloadedForAnywhere) {
+        hasReloadedForAnywhere = true;
+        void fnRefreshPage();
+      }
+    }
+  }
+
+  async function start(signal: AbortSignal): Promise<void> {
+    if (!(await checkExpired()) || signal.aborted) return;
+    stage.value = 'FindingGPS';
+    const isPermitted = await checkPermission('location');
+    if (signal.aborted) return;
+    if (!isPermitted) return onPermissionRefused();
+    let fix = await nextFix(signal);
+    while (!fix) {
+      await pause(second, signal);
+      if (signal.aborted) return;
+      fix = await nextFix(signal);
+    }
+    if (fix.isMocked) {
+      stage.value = 'untrusted';
+      return showUntrustedPosition();
+    }
+    stage.value = 'LoadingData';
+    const reply = await getDate(fix, signal);
+    position.value = fix;
+    data.value = withReply(noClockData, reply, 'GetDate');
+    stage.value = 'ready';
+    void followPosition(signal);
+  }
+
+  async function fnRefreshPage(): Promise<void> {
+    run.abort();
+    run = new AbortController();
+    const { signal } = run;
+    stage.value = 'ValidatingSession';
+    data.value = noClockData;
+    await start(signal).catch(() => signal.aborted || (stage.value = 'failed'));
+  }
+  void fnRefreshPage();
+
+  const isNewTimeLog = hasMenu(historyMenu);
+  const days = computed(() => byDay(data.value.swipes));
+  const lastPair = computed<SwipePair>(
+    () => pairsOf(days.value.findLast(({ day }) => day === today.value)?.swipes ?? []).at(-1) ?? {},
+  );
+
+  /** The side of the summary whose detail is open. */
+  const detail = ref<'I' | 'O'>();
+  watch(lastPair, () => (detail.value = undefined), { flush: 'sync' });
+
+  return {
+    ...commands,
+    whereabouts,
+    stage,
+    now,
+    runTime,
+    runDateTime: computed(() => dayTitle(dayText(now.value), _MONTH_SHORT_NAMES())),
+    isNewTimeLog,
+    detail,
+    fnRefreshPage,
+
+    summary: computed(() => {
+      const { I, O } = lastPair.value;
+      if (!I && !O) return undefined;
+      return isNewTimeLog ? firstInLastOut(data.value.swipes.filter(({ madeOn }) => madeOn === today.value)) : { I, O };
+    }),
+
+    buttons: computed(() => {
+      const { ClockType } = data.value;
+      const offered = ClockType || (lastPair.value.I && !lastPair.value.O ? 'O' : 'I');
+      return (['I', 'O'] as const).filter(type => offered === type || offered === 'B');
+    }),
+
+    /** Of the simple time log: days to come only where the company prescribes the buttons. */
+    loggedDays: computed(() => {
+      const last = readDay(current.value?.location.row.UTCDate) || today.value;
+      return days.value.filter(({ day }) => data.value.ClockType || (day && day <= last));
+    }),
+
+    hasMap: computed(() => data.value.parameters.CLKDISMAP === 'Y'),
+
+    toggleDetailValue(side: 'I' | 'O'): void {
+      if (!isNewTimeLog) detail.value = detail.value === side ? undefined : side;
+    },
+
+    async gotoMap(): Promise<void> {
+      const location = (chosen.value ?? nearest.value)?.location;
+      const params = {
+        ...location?.row,
+        Dislocation: tolerance.value,
+        LocationMasterDescription: (current.value ?? nearest.value)?.location.name ?? '',
+      };
+      const { isHmsAvailable } = await mobileServices();
+      await goto(isHmsAvailable ? 'goTabMenu.hmsMapsViewer' : 'goTabMenu.mapsViewer', { params });
+    },
+  };
+}

@@ -1,0 +1,195 @@
+import { readDay } from '@/controls/dates/days';
+import { AppRoot } from '@/AppRoot';
+import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { getImage } from '@/core/office/images';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { parseDate } from '@/core/values/dates';
+import type { MessageLevel } from '@/core/values/outcome';
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { replaceTagbr } from '@/core/values/typedText';
+import { sendCommand } from '@/requests/commands';
+import { resourceText } from '@/texts';
+import { distanceFrom, type Point } from '../position';
+
+export const clockMenu = 'ETM0000122';
+export const historyMenu = 'ETM0000130';
+
+interface SwipeTimeRow {
+  TM11_EffectiveDate: string;
+  TM07_DayType: string;
+  SwipeDate: string;
+  TM06_SwipeDate: string;
+  TM06_ClockType: string;
+  RawSwipeDate: string;
+  TM06_Distance: number;
+  Description: string;
+  TMA13_LocationCode: string;
+  TM06_ReferenceImage: string;
+}
+
+export interface TimeClockLocationMaster {
+  TMA13_LocationCode: string;
+  TMA13_Description: string;
+  TMA13_Latitude: number;
+  TMA13_Longitude: number;
+  TMA13_Distance: number;
+  /** Despite its name, the time on the location's own wall. */
+  UTCDate: string;
+  FileCode: string;
+}
+
+export type TimeClockData = Present<{
+  isTimeClockAnywhere: boolean;
+  OriginalEmpBase64: string;
+  SwipeTimeAll: SwipeTimeRow[];
+  TimeClockLocationMaster: TimeClockLocationMaster[];
+  TimeClockConfig: { TimeParameter: { TM01_ParameterCode: string; TM01_ParameterValue: string }[] };
+  ClockType: string;
+  ClockLocationHistory: {
+    TM06_Latitude: number;
+    TM06_Longitude: number;
+    TM06_LocAddrDescriptionL: string;
+    TM06_LocAddrDescriptionI: string;
+  }[];
+  MessageDetails: { MessageType: string; MessageCode: string; Description: string }[];
+  hasError: boolean;
+}>;
+
+export const isAnywhere = (code: Sent<string>) => textOf(code).toUpperCase() === 'CLOCKANYWHERE';
+
+const readSwipe = (row: Present<SwipeTimeRow>) => ({
+  /** The working day that it counts for, and the day on which it was made. */
+  day: readDay(row.TM11_EffectiveDate),
+  madeOn: readDay(row.SwipeDate),
+  dayType: textOf(row.TM07_DayType),
+  time: textOf(row.TM06_SwipeDate),
+  type: textOf(row.TM06_ClockType),
+  key: textOf(row.RawSwipeDate),
+  photo: textOf(row.TM06_ReferenceImage),
+  description: distanceFrom(
+    isAnywhere(row.TMA13_LocationCode) ? 0 : numberOf(row.TM06_Distance),
+    replaceTagbr(row.Description),
+  ),
+});
+export type Swipe = ReturnType<typeof readSwipe>;
+
+export const readLocation = (row: Present<TimeClockLocationMaster>) => ({
+  row,
+  code: textOf(row.TMA13_LocationCode),
+  name: replaceTagbr(row.TMA13_Description),
+  latitude: numberOf(row.TMA13_Latitude),
+  longitude: numberOf(row.TMA13_Longitude),
+  /** In metres; with 0 it contains every position. */
+  radius: numberOf(row.TMA13_Distance),
+  /** Also sets right a phone whose clock is wrong. */
+  timeZoneDiff: (parseDate(row.UTCDate)?.getTime() ?? Date.now()) - Date.now(),
+});
+export type ClockLocation = ReturnType<typeof readLocation>;
+
+/** An address in the company's language, and in the second one. */
+export interface Address {
+  local: string;
+  global: string;
+}
+
+/** What the replies so far have said. */
+export interface ClockData {
+  swipes: Swipe[];
+  locations: ClockLocation[];
+  parameters: Record<string, string>;
+  earlierPlaces: (Point & Address)[];
+  ClockType: string;
+  isTimeClockAnywhere: boolean;
+  /** The photo that a face is compared with, as a data address. */
+  referencePhoto: string;
+}
+
+export const noClockData: ClockData = {
+  swipes: [],
+  locations: [],
+  parameters: {},
+  earlierPlaces: [],
+  ClockType: '',
+  isTimeClockAnywhere: false,
+  referencePhoto: '',
+};
+
+const orFormer = <Item>(list: Item[], former: Item[]) => (list.length ? list : former);
+
+/** A list that a reply leaves empty stays as it was, except the records after the last one's deletion. */
+export function withReply(former: ClockData, reply: TimeClockData, of: 'GetDate' | 'Clock' | 'DeleteDate'): ClockData {
+  const swipes = listOf(reply.SwipeTimeAll).map(readSwipe);
+  const parameters = listOf(reply.TimeClockConfig?.TimeParameter).map(parameter => [
+    parameter.TM01_ParameterCode,
+    textOf(parameter.TM01_ParameterValue),
+  ]);
+  const earlierPlaces = listOf(reply.ClockLocationHistory).map(row => ({
+    latitude: numberOf(row.TM06_Latitude),
+    longitude: numberOf(row.TM06_Longitude),
+    local: textOf(row.TM06_LocAddrDescriptionL),
+    global: textOf(row.TM06_LocAddrDescriptionI),
+  }));
+  return {
+    ...former,
+    swipes: of === 'DeleteDate' && reply.SwipeTimeAll !== undefined ? swipes : orFormer(swipes, former.swipes),
+    locations: orFormer(listOf(reply.TimeClockLocationMaster).map(readLocation), former.locations),
+    parameters: { ...former.parameters, ...Object.fromEntries(parameters) },
+    earlierPlaces: orFormer(earlierPlaces, former.earlierPlaces),
+    ClockType: textOf(reply.ClockType),
+    ...(of === 'GetDate' && {
+      isTimeClockAnywhere: flagOf(reply.isTimeClockAnywhere),
+      referencePhoto: reply.OriginalEmpBase64 ? `data:image/jpeg;base64,${reply.OriginalEmpBase64}` : '',
+    }),
+  };
+}
+
+export const postClock = (method: string, fields: Fields, signal?: AbortSignal) =>
+  post<TimeClockData | null>('Handler/ClockINOUT.ashx', { Mode: 'MB', method, ...fields }, { signal });
+
+export const coordinatesOf = ({ latitude, longitude }: Point) => ({ Latitude: latitude, Longitude: longitude });
+
+export async function getDate(position: Point, signal: AbortSignal): Promise<TimeClockData> {
+  const reply = await postClock('GetDate', { isRefresh: false, ...coordinatesOf(position) }, signal);
+  if (!reply || typeof reply !== 'object') throw new RequestFailure('reply');
+  return reply;
+}
+
+/** Only the first entry of a reply's messages counts. */
+export function verdictOf(reply: Sent<TimeClockData>) {
+  const [first] = listOf(reply?.MessageDetails);
+  const type = textOf(first?.MessageType);
+  return {
+    type,
+    isRefused: flagOf(reply?.hasError) || type === 'E' || type === 'C',
+    /** To be read where the command did not succeed. */
+    reason: (type !== 'S' && first?.Description) || resourceText('SomethingWrong'),
+  };
+}
+
+export function showRefusal(reply: TimeClockData): void {
+  const { type, reason } = verdictOf(reply);
+  void showSystemMessage(/^[CWI]$/.test(type) ? (type as MessageLevel) : 'E', reason);
+}
+
+/** Resolves with the reply once the record is gone; else with nothing, after saying why. */
+export async function deleteClock(fields: Fields, afterLostAnswer: () => unknown): Promise<TimeClockData | undefined> {
+  const reply = await sendCommand(() => postClock('DeleteDate', fields), afterLostAnswer);
+  if (!reply || !verdictOf(reply).isRefused) return reply ?? undefined;
+  showRefusal(reply);
+  return undefined;
+}
+
+/** Some companies hand out the photos of clocks as text only. */
+export const photosComeAsText = () =>
+  flagOf(AppRoot.ClientDetail?.GetImgBase64) && flagOf(AppRoot.ClientDetail?.PenTestSecurity);
+
+/** What an image can show a record's photo from. */
+export async function swipePhoto(Path: string, signal: AbortSignal): Promise<string> {
+  if (!photosComeAsText()) return getImage(`Handler/ImageHandler.ashx?Path=${encodeURIComponent(Path)}&mode=timeclock`);
+  const text = await post<string>(
+    'Handler/ImageHandler.ashx?mode=timeclock&Type=base64',
+    { Path },
+    { raw: true, signal },
+  );
+  return text.startsWith('data:image/') ? text : '';
+}

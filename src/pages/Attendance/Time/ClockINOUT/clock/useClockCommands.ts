@@ -1,0 +1,143 @@
+import { onScopeDispose, ref, type Ref } from 'vue';
+import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
+import type { Fields } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
+import { checkPermission } from '@/core/screens/permissions';
+import { textOf } from '@/core/values/replies';
+import type { Position } from '@/device/position';
+import { sendCommand, showCommandFailure } from '@/requests/commands';
+import { resourceText } from '@/texts';
+import { showNoPosition, showUntrustedPosition, type Point } from '../position';
+import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './office';
+import { withReply, type ClockData, type ClockLocation, type Swipe } from './office';
+import { usePlaceQuestion, type Place } from './usePlaceQuestion';
+import type { Whereabouts } from './useWhereabouts';
+
+interface ClockScreen {
+  data: Ref<ClockData>;
+  whereabouts: Whereabouts;
+  /** What the clock face shows. */
+  runTime: Readonly<Ref<string>>;
+  leaving: AbortSignal;
+  onPermissionRefused(): void;
+}
+
+const noticeTime = 1500;
+
+const placeFields = ({ name, address }: Place) => ({
+  LocAddrDescriptionL: address?.local ?? '',
+  LocAddrDescriptionI: address?.global ?? '',
+  PlaceDescription: name,
+});
+
+/** Making a clock and deleting one, one at a time. */
+export function useClockCommands({ data, whereabouts, runTime, leaving, onPermissionRefused }: ClockScreen) {
+  const placeQuestion = usePlaceQuestion();
+  const isBusy = ref(false);
+  /** The direction of the clock that has just counted. */
+  const notice = ref<'I' | 'O'>();
+  let noticeTimer: ReturnType<typeof setTimeout> | undefined;
+  onScopeDispose(() => clearTimeout(noticeTimer));
+
+  async function alone(command: () => Promise<void>): Promise<void> {
+    if (isBusy.value) return;
+    isBusy.value = true;
+    await command().finally(() => (isBusy.value = false));
+  }
+
+  /** Where that fails the screen stays as it is: the user has just been told that something is wrong. */
+  async function catchUp(position: Point): Promise<void> {
+    const reply = await whileLoading(getDate(position, leaving)).catch(() => undefined);
+    if (reply) data.value = withReply(data.value, reply, 'GetDate');
+  }
+
+  /** Nothing, once the user knows why there is none. */
+  async function trustedFix(): Promise<Position | undefined> {
+    const fix = await whileLoading(whereabouts.fix());
+    if (leaving.aborted) return undefined;
+    if (fix === 'refused') onPermissionRefused();
+    else if (fix === 'failed') showNoPosition();
+    else if (fix.isMocked) showUntrustedPosition();
+    else return fix;
+    return undefined;
+  }
+
+  /** What the company's photo rule adds to a clock; nothing when there is no photo. */
+  async function proofAt({ code }: ClockLocation, isFaceChecked: boolean): Promise<Fields | undefined> {
+    if (!(await checkPermission('storage'))) return undefined;
+    const params = { locationCode: code };
+    const name = await (isFaceChecked
+      ? sendCheckedClockPhoto({ reference: data.value.referencePhoto, runTime: runTime.value, params })
+      : sendClockPhoto(params));
+    if (!name) return undefined;
+    return isFaceChecked ? { ReferenceImage: '', FileCode: '' } : { ReferenceImage: name };
+  }
+
+  /** True when it has counted. */
+  async function send(isIn: boolean, position: Point, fields: Fields): Promise<boolean> {
+    const reply = await sendCommand(() => postClock(isIn ? 'ClockIn' : 'ClockOut', fields));
+    const { type, isRefused } = verdictOf(reply);
+    if (reply && type === 'S' && !isRefused) {
+      data.value = withReply(data.value, reply, 'Clock');
+      return true;
+    }
+    if (reply && !type) void showCommandFailure();
+    else if (reply && type !== 'S') showRefusal(reply);
+    // Also without a clear answer the clock may have counted.
+    await catchUp(position);
+    return type === 'S';
+  }
+
+  async function clock(isIn: boolean): Promise<void> {
+    const rule = data.value.parameters.CLKREQIMG;
+    if (rule === 'R' && !data.value.referencePhoto)
+      return void showSystemMessage('E', resourceText('PleaseRegisterOriginalPhoto'), resourceText('Result'));
+
+    const position = await trustedFix();
+    if (!position) return;
+    whereabouts.position.value = position;
+    const [current, chosen] = [whereabouts.current.value, whereabouts.chosen.value];
+    if (!current || !chosen) return;
+
+    const needsPlace = isAnywhere(chosen.location.code);
+    const place = needsPlace ? await placeQuestion.ask(position, data.value.earlierPlaces) : undefined;
+    if (needsPlace && !place) return;
+    const needsProof = rule === 'Y' || rule === 'R';
+    const proof = needsProof ? await proofAt(current.location, rule === 'R') : {};
+    if (!proof) return;
+    // Those steps left time to switch on an app that makes up positions.
+    if ((needsPlace || needsProof) && !(await trustedFix())) return;
+
+    const hasCounted = await send(isIn, position, {
+      TL: true,
+      LocationCode: chosen.location.code,
+      ...coordinatesOf(position),
+      Distance: current.metres,
+      FileCode: textOf(current.location.row.FileCode),
+      ...(place && placeFields(place)),
+      ...proof,
+    });
+    if (!hasCounted) return;
+    notice.value = isIn ? 'I' : 'O';
+    clearTimeout(noticeTimer);
+    if (!leaving.aborted) noticeTimer = setTimeout(() => (notice.value = undefined), noticeTime);
+    // The clock counts, whether or not the phone can note the place for next time.
+    if (place) await placeQuestion.remember(position, place).catch(() => undefined);
+  }
+
+  async function remove({ key, type }: Swipe): Promise<void> {
+    const position = whereabouts.position.value!;
+    const fields = { RawSwipeDate: key, ClockType: type, ...coordinatesOf(position) };
+    const reply = await deleteClock(fields, () => catchUp(position));
+    if (reply) data.value = withReply(data.value, reply, 'DeleteDate');
+  }
+
+  return {
+    placeQuestion,
+    isBusy,
+    notice,
+    toggleValue: (isIn: boolean) => alone(() => clock(isIn)),
+    fnDeleteClockINOUT: (swipe: Swipe) => alone(() => remove(swipe)),
+  };
+}

@@ -1,0 +1,70 @@
+import { computed, ref, shallowRef, watch, type Ref } from 'vue';
+import type { DropdownChoice } from '@/core/values/lookupValues';
+import { checkPermission } from '@/core/screens/permissions';
+import { numberOf } from '@/core/values/replies';
+import type { Position } from '@/device/position';
+import { fetchLocation, outOfRangeText } from '../position';
+import { isAnywhere, type ClockData } from './office';
+import { isInRange, measure, type Measured } from './range';
+
+/** A browser tells of the user's refusal only by a position that fails with this code. */
+const permissionDenied = 1;
+
+/** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
+export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
+  const position = shallowRef<Position>();
+  const tolerance = computed(() => numberOf(data.value.parameters.CLKDISLOC));
+  const measured = computed(() => (position.value ? measure(data.value.locations, position.value) : []));
+  const inside = computed(() => measured.value.filter(one => isInRange(one, tolerance.value)));
+
+  const chosenCode = ref('');
+  /** The location that the way is shown to stays the same, so that its distance can be watched shrinking. */
+  const nearestCode = ref('');
+  const find = (among: Measured[], code: string) => among.find(({ location }) => location.code === code) ?? among[0];
+  const chosen = computed(() => find(inside.value, chosenCode.value));
+  const nearest = computed(() => find(measured.value, nearestCode.value));
+  watch(chosen, now => (chosenCode.value = now?.location.code ?? ''), { flush: 'sync' });
+  watch(nearest, now => (nearestCode.value = now?.location.code ?? ''), { flush: 'sync' });
+
+  /** While the same locations contain the phone, no row moves under the finger. */
+  const choices = computed<Pick<DropdownChoice, 'value' | 'text'>[]>(former => {
+    const now = inside.value.map(({ location }) => ({ value: location.code, text: location.name }));
+    const known = new Set(former?.map(({ value }) => value));
+    return former?.length === now.length && now.every(({ value }) => known.has(value)) ? former : now;
+  });
+
+  let running: Promise<Position | 'failed' | 'refused'> | undefined;
+
+  async function askPhone() {
+    try {
+      return await fetchLocation();
+    } catch (failure) {
+      if ((failure as { code?: unknown } | null)?.code === permissionDenied) return 'refused';
+      // Asked only now, since on iPhones it takes a position itself.
+      return leaving.aborted || (await checkPermission('location')) ? 'failed' : 'refused';
+    }
+  }
+
+  return {
+    position,
+    tolerance,
+    chosenCode,
+    chosen,
+    nearest,
+    choices,
+    /** The nearest of those that contain the phone. */
+    current: computed(() => inside.value[0]),
+    /** Nothing speaks for either of the two nearest. */
+    isTie: computed(() => inside.value.length > 1 && inside.value[0]!.metres === inside.value[1]!.metres),
+    locationLine: computed(() => {
+      const location = (chosen.value ?? nearest.value)?.location;
+      return !location || isAnywhere(location.code) ? '' : location.name;
+    }),
+    outOfRangeLine: computed(() => outOfRangeText(nearest.value?.metres ?? 0, nearest.value?.location.name ?? '')),
+
+    /** One at a time: who asks meanwhile gets the one that is under way. */
+    fix: () => (running ??= askPhone().finally(() => (running = undefined))),
+  };
+}
+
+export type Whereabouts = ReturnType<typeof useWhereabouts>;

@@ -1,0 +1,47 @@
+import { AppRoot } from '@/AppRoot';
+import { dayText, today } from '@/controls/dates/days';
+import { formatDate } from '@/core/values/dates';
+import { coordinatesOf, deleteClock } from '../clock/office';
+import type { Point } from '../position';
+import { historyHandler, timeLogSource } from './office';
+import { useTimeLog, type LogCard, type TimeLog } from './useTimeLog';
+
+interface HistoryOptions {
+  empCode(): string;
+  /** Sent with a deletion. */
+  place?(): Point | undefined;
+  /** When it is closed after a deletion. */
+  onChanged?(): unknown;
+}
+
+/** An employee's time log, in which the user may delete his own records of today. */
+export function useHistory({ empCode, place, onChanged }: HistoryOptions): TimeLog {
+  let isChanged = false;
+
+  function showChange(): void {
+    isChanged = true;
+    log.days.open();
+  }
+
+  async function deleteClockINOUT({ madeAt, type }: LogCard): Promise<void> {
+    const fields = {
+      RawSwipeDate: formatDate(madeAt, 'yyyy-MM-dd HH:mm'),
+      ClockType: type,
+      ...coordinatesOf(place?.() ?? { latitude: 0, longitude: 0 }),
+    };
+    if (await deleteClock(fields, showChange)) showChange();
+  }
+
+  const log = useTimeLog(timeLogSource(historyHandler, empCode), {
+    deleting: {
+      isAllowed: ({ isAdjusted, madeAt }) =>
+        empCode() === AppRoot.EmployeeCode && !isAdjusted && !!madeAt && dayText(madeAt) === today(),
+      run: deleteClockINOUT,
+    },
+    onHide() {
+      if (isChanged) onChanged?.();
+      isChanged = false;
+    },
+  });
+  return log;
+}

@@ -1,0 +1,1 @@
+export { showAlertHasTimeClockOffline as default } from '@/pages/Attendance/Time/ClockINOUT/offline/sending';
