@@ -1,12 +1,13 @@
 import { onScopeDispose, ref, type Ref } from 'vue';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import type { Fields } from '@/core/office/backOffice';
+import { showCommandFailure } from '@/core/screens/commandFailure';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
 import { textOf } from '@/core/values/replies';
 import type { Position } from '@/device/position';
-import { sendCommand, showCommandFailure } from '@/requests/commands';
+import { sendCommand } from '@/requests/commands';
 import { resourceText } from '@/texts';
 import { showNoPosition, showUntrustedPosition, type Point } from '../position';
 import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './office';

@@ -1,0 +1,48 @@
+import { dayAfter, today } from '@sandbox/company/days';
+import { workDay } from '@sandbox/company/workSchedule';
+import { expect, test } from 'vitest';
+import { openClockPhone } from './clock';
+
+const dayName = (day: string) => new Date(`${day}T12:00`).toLocaleDateString('en-GB', { dateStyle: 'long' });
+
+test('a manager goes through the board by day and by name, and reads the time logs of his team', async () => {
+  const phone = await openClockPhone({ signedInAs: 'manager' });
+  const { page, tap, type, sees } = phone;
+  const members = page.locator('.team-board-member');
+  await phone.open('goTabMenu.teamAttendance');
+  await members.first().waitFor();
+  await phone.picture('team-board');
+
+  // Before the records begin, nobody is in.
+  await tap(dayName(dayAfter(today(), -10)));
+  await expect.poll(() => members.count()).toBe(3);
+  await tap('Load more');
+  await expect.poll(() => members.count()).toBeGreaterThan(3);
+  await type('Search', 'malee');
+  await expect.poll(() => members.count()).toBe(1);
+  await type('Search', '');
+  await expect.poll(() => members.count()).toBe(3);
+
+  const worked = [-1, -2, -3, -4, -5].map(count => dayAfter(today(), count));
+  const lastWorked = worked.find(day => workDay(phone.sandbox.company.employees[9]!, day).type === 'W')!;
+  await tap(dayName(lastWorked));
+  await type('Search', 'malee');
+  await expect.poll(() => members.count()).toBe(1);
+  await tap('Malee Thongdee - Lee');
+  await sees('Forgot to clock');
+  await phone.picture('team-log');
+  await tap('Close');
+
+  await phone.open('goTabMenu.timeclockHistory');
+  await tap('Preecha Wongsakul');
+  await tap('Malee Thongdee');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await tap(dayName(lastWorked));
+  await tap('Outside the allowed area');
+  await sees('This data will not be saved and show until');
+  await phone.picture('team-history');
+  expect(await page.locator('.swipe-action').count()).toBe(0);
+
+  await tap('Effective date');
+  await page.getByRole('dialog', { name: 'Effective date' }).waitFor();
+});
