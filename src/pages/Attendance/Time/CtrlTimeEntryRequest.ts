@@ -1,0 +1,264 @@
+import { computed, onScopeDispose, ref, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { offerBack } from '@/core/screens/navigation';
+import type { StateParams } from '@/core/screens/states';
+import { objValueData } from '@/core/values/lookupValues';
+import { flagOf, listOf } from '@/core/values/replies';
+import { defaultReason } from '@/requests/attendance/configuration';
+import { pickDates } from '@/requests/attendance/dates';
+import type { AttendanceKind } from '@/requests/attendance/kind';
+import { dataText, withoutNulls } from '@/requests/attendance/record';
+import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
+import { approvalButtons, isDecision } from '@/requests/buttons';
+import { useFollowUp } from '@/requests/followUp';
+import { resourceText } from '@/texts';
+import { entrySearches, loadOvertimeRequestTypes, namedShift } from './entry/lookups';
+import { enteredText, listedDates, loadedEntry, preparedEntry, type Reply, type TimeEntry } from './entry/rules/record';
+import * as rows from './entry/rules/rows';
+import { entrySetup, textKeyOf, type EditionText, type Tab } from './entry/rules/setup';
+import { agreeAsFiled, dropShiftChange, isMultiDayType } from './entry/rules/shiftChange';
+import { hasCommands, isLocked, ownerButtons, type EntryStanding } from './entry/rules/standing';
+import { entryProblem, tabProblem } from './entry/rules/validation';
+import { useVersions } from './entry/useVersions';
+
+const timeEntry: AttendanceKind = {
+  mode: 'TE',
+  rights: 'TE',
+  screenCode: 'ESS0000H13',
+  subScreenCode: 'EME0000005',
+  rosterScreens: ['ETMH000002'],
+  startsToday: true,
+};
+
+/** Paid, as days off, paid twice. */
+const payCodes = ['P', 'CDO', 'DP'];
+
+export type TimeEntryScreen = ReturnType<typeof CtrlTimeEntryRequest>;
+
+/** A change of shift, adjusted times, overtime and allowances of some days, filed as one request. */
+export function CtrlTimeEntryRequest(params: StateParams = {}) {
+  const screen = useAttendanceScreen(timeEntry, params);
+  const { configuration, context, dates, empID, isModeGet, isESSApproval, disableContent } = screen;
+  const setup = computed(() => entrySetup(configuration.value, isESSApproval));
+  const searches = entrySearches(screen.screenCode, () => context.value);
+  const isRoster = screen.screenCode === 'ETMH000001' && screen.subScreenCode === 'ETMH000002';
+  const text = (name: EditionText) => resourceText(textKeyOf(name, isRoster));
+
+  const versions = useVersions();
+  const { model, tempModel, sums, changeRows } = versions;
+  /** The open tab; none on the summary. */
+  const tab = ref<Tab>();
+
+  const fetched = useFollowUp(
+    () =>
+      screen.isConfigured.value && screen.areDaysKnown.value && empID.value && dates.value.DateFrom
+        ? { EmployeeID: empID.value, picked: listedDates(dates.value.MultiDates) }
+        : null,
+    async ({ EmployeeID, picked }, signal) => {
+      const asked = { EmployeeID, TransID: screen.transId, Date: screen.openedAt, SelectedDate: picked.DateFrom };
+      const fields = { ...asked, saction: 'get', tk: configuration.value.token, ...screen.creator };
+      const [found] = listOf(await post<Reply[] | null>(screen.paths.request, fields, { signal }));
+      if (screen.transId && !found) throw new Error('The request is not there any more');
+      const entry = loadedEntry(found ?? {}, picked, EmployeeID);
+      entry.TEDeviationShift = await namedShift(entry.TEDeviationShift, searches.shift(entry), signal);
+      agreeAsFiled(entry, context.value);
+      if (!entry.TransID && setup.value.access.CSH)
+        entry.TECSHReason = defaultReason(configuration.value) || entry.TECSHReason;
+      return { entry, isFound: !!found };
+    },
+  );
+
+  const modelHasChange = computed(() => {
+    const allowances = [...setup.value.amounts, ...setup.value.checks].map(({ name }) => name);
+    const [before, now] = [versions.loaded.value, tempModel.value];
+    return !!before && !!now && enteredText(before, allowances) !== enteredText(now, allowances);
+  });
+
+  watch(
+    fetched.data,
+    (found, before) => {
+      // Loaded again after a lost answer: what the user has entered stays.
+      if (found && before && modelHasChange.value) {
+        const { TransID, TEStatus, TEIsEditor } = found.entry;
+        return versions.amend(entry => Object.assign(entry, { TransID, TEStatus, TEIsEditor }));
+      }
+      tab.value = undefined;
+      versions.start(found?.entry);
+    },
+    { flush: 'sync' },
+  );
+
+  const payTypes = useFollowUp(() => {
+    const { DateFrom: from, DateTo: to } = dates.value;
+    return empID.value && from ? { employeeId: empID.value, from, to, MSC: screen.screenCode } : null;
+  }, loadOvertimeRequestTypes);
+
+  /** A request that is only looked at keeps its own type, and so does any as long as the offer is not known. */
+  const isPayTypeKept = (code: string) => isModeGet || !payTypes.data.value || payTypes.data.value.includes(code);
+  const dataOTPayType = computed(() =>
+    payCodes
+      .filter(code => payTypes.data.value?.includes(code) || code === versions.loaded.value?.TEOTPayType)
+      .flatMap(code => setup.value.payTypes.find(({ value }) => value === code) ?? []),
+  );
+  watch([payTypes.data, fetched.data], () =>
+    versions.amend(entry => {
+      if (payCodes.includes(entry.TEOTPayType) && !isPayTypeKept(entry.TEOTPayType)) entry.TEOTPayType = 'N';
+    }),
+  );
+
+  const dataChangeType = computed(() =>
+    setup.value.changeTypes.filter(({ value }) => value !== 'SCH' || !isMultiDayType(context.value)),
+  );
+  const dataAdjustmentType = computed(() =>
+    (['MA', 'AT'] as const)
+      .filter(type => type === 'MA' || !context.value.isFlexibleShift)
+      .map(type => objValueData(type, text(type))),
+  );
+
+  const standing = computed((): EntryStanding => ({
+    status: tempModel.value?.TEStatus ?? '',
+    isEditor: flagOf(tempModel.value?.TEIsEditor),
+    processingStatus: context.value.processingStatus,
+    hasChange: modelHasChange.value,
+  }));
+  const isReadonly = computed(
+    () =>
+      disableContent.value || isESSApproval || !fetched.data.value?.isFound || isLocked(standing.value, setup.value),
+  );
+
+  const failedLoad = computed(() => [screen.configured, fetched].find(({ state }) => state.value === 'failed'));
+  const isCounted = computed(() => !sums.TEAWTime.isPending.value && !sums.TEOTTime.isPending.value);
+  const hasFooter = computed(() => isModeGet || !!failedLoad.value || hasCommands(standing.value));
+  const buttons = computed(() => {
+    if (disableContent.value || fetched.state.value !== 'ready' || !hasFooter.value) return [];
+    return isESSApproval ? approvalButtons() : ownerButtons(standing.value, setup.value, isCounted.value);
+  });
+
+  const demands = () => ({ setup: setup.value, days: context.value, newShift: text('newShift') });
+  function refuses(problem: string): boolean {
+    if (problem) void showSystemMessage('E', problem);
+    return !!problem;
+  }
+
+  const listOfTab = () => (tab.value === 'EDT' ? 'TEAWTime' : tab.value === 'OT' ? 'TEOTTime' : undefined);
+  const canConfirm = computed(() => {
+    const list = listOfTab();
+    return !list || !sums[list].isPending.value;
+  });
+
+  /** A part that asks for nothing so far opens with its first type, and with a row to fill. */
+  function beginTab(): void {
+    const [entry, list] = [model.value, listOfTab()];
+    if (!entry || isReadonly.value) return;
+    if (tab.value === 'CSH' && entry.TEChangeType === 'N') entry.TEChangeType = dataChangeType.value[0]?.value ?? 'N';
+    if (tab.value === 'EDT' && entry.TEAdjustmentType === 'N') entry.TEAdjustmentType = 'MA';
+    if (tab.value === 'OT' && entry.TEOTPayType === 'N') entry.TEOTPayType = dataOTPayType.value[0]?.value ?? 'N';
+    if (list && !entry[list].length) rows.addRow(entry, list, setup.value.limits[list]);
+  }
+  watch(dataOTPayType, beginTab);
+
+  let withdrawBack: (() => void) | undefined;
+  onScopeDispose(() => withdrawBack?.());
+  watch(
+    tab,
+    open => {
+      withdrawBack?.();
+      withdrawBack = open && offerBack(() => closeTab(false));
+    },
+    { flush: 'sync' },
+  );
+
+  function closeTab(isConfirmed: boolean): void {
+    tab.value = undefined;
+    versions.closeDraft(isConfirmed);
+  }
+
+  function posted(entry: TimeEntry): Reply {
+    const offered = payTypes.data.value;
+    return withoutNulls({
+      ...entry,
+      ...(offered && Object.fromEntries(payCodes.map(code => [`OTPayType${code}`, offered.includes(code)]))),
+      Mode: timeEntry.mode,
+      CM01_CompanyCode: AppRoot.CompanyCode,
+      IsFlexibleShift: context.value.isFlexibleShift,
+    });
+  }
+
+  return {
+    ...screen,
+    setup,
+    searches,
+    text,
+    model,
+    tempModel,
+    modelHasChange,
+    fetched,
+    failedLoad,
+    payTypes,
+    sums,
+    dataChangeType,
+    dataAdjustmentType,
+    dataOTPayType,
+    isReadonly,
+    hasFooter,
+    buttons,
+    tab,
+    canConfirm,
+    settleUnits: versions.settleUnits,
+
+    /** The days of the entry, which for a filed one may be more than were picked. */
+    shownDates: computed(() => tempModel.value ?? dates.value),
+    chooseDate(day: string | null | undefined): void {
+      if (day && day !== (tempModel.value ?? dates.value).MultiDates) dates.value = pickDates(day);
+    },
+
+    openTab(wanted: Tab): void {
+      if (tab.value || !tempModel.value || !setup.value.access[wanted]) return;
+      versions.openDraft();
+      tab.value = wanted;
+      beginTab();
+    },
+    confirmTab(): void {
+      if (!tab.value || !canConfirm.value) return;
+      versions.settleUnits();
+      if (!refuses(tabProblem(tab.value, model.value!, demands()))) closeTab(true);
+    },
+
+    addRow: (list: rows.RowList) => changeRows(list, entry => rows.addRow(entry, list, setup.value.limits[list])),
+    changeSpan: (list: rows.RowList, index: number, change: rows.SpanChange) =>
+      changeRows(list, entry => rows.changeSpan(entry, list, index, change)),
+    chooseAdjustment: (type: string) =>
+      changeRows('TEAWTime', (entry, loaded) =>
+        rows.changeAdjustment(entry, type, setup.value.limits.TEAWTime, loaded),
+      ),
+
+    /* On the summary, a part whose last row goes asks for nothing any more. */
+    deleteTEAWTime: (index: number) =>
+      changeRows('TEAWTime', (entry, loaded) => {
+        if (rows.removeRow(entry, 'TEAWTime', index, loaded) && !tab.value) entry.TEAdjustmentType = 'N';
+      }),
+    deleteAllTEAWTime: () =>
+      changeRows('TEAWTime', (entry, loaded) => {
+        rows.removeAllAdjusted(entry, loaded);
+        entry.TEAdjustmentType = 'N';
+      }),
+    deleteTEOTTime: (index: number) =>
+      changeRows('TEOTTime', (entry, loaded) => {
+        if (rows.removeOvertime(entry, index, loaded) && !tab.value)
+          Object.assign(entry, { TEOTPayType: 'N', TEOTReason: '' });
+      }),
+    deleteCSH: () => dropShiftChange(tempModel.value!, versions.loaded.value!),
+    deleteAllowance: (name: string) => void (tempModel.value![name] = ''),
+
+    async btnCommand(command: string): Promise<void> {
+      const reload = tempModel.value?.TransID ? fetched.reload : undefined;
+      if (isDecision(command)) return screen.decide(command, reload);
+      if (!tempModel.value || (command === 'SUB' && !isCounted.value)) return;
+      const entry = preparedEntry(tempModel.value);
+      if (command !== 'CNL' && refuses(entryProblem(entry, demands(), isReadonly.value))) return;
+      await screen.send(command, dataText(posted(entry), configuration.value.CheckSpecialChar), reload);
+    },
+  };
+}

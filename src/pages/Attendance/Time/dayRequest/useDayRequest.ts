@@ -1,0 +1,128 @@
+import { computed, ref, watch, type Ref } from 'vue';
+import { post } from '@/core/office/backOffice';
+import type { StateParams } from '@/core/screens/states';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { defaultReason } from '@/requests/attendance/configuration';
+import type { RequestDates } from '@/requests/attendance/dates';
+import type { AttendanceKind } from '@/requests/attendance/kind';
+import { dataText, withoutNulls } from '@/requests/attendance/record';
+import { isProcessing } from '@/requests/attendance/standing';
+import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
+import { approvalButtons, isDecision } from '@/requests/buttons';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { useFollowUp } from '@/requests/followUp';
+import { refuseMissing, type RequiredItem } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import { isLocked, mayChooseDays, ownerButtons, type DayStanding } from './standing';
+
+export interface DayRequestKind extends Pick<AttendanceKind, 'mode' | 'subScreenCode'> {
+  /** Its fields begin with these letters too. */
+  rights: 'XCH' | 'PDO';
+  /** The record of a get as the form holds it; of an empty one, the fields of a new request. */
+  read(found: OpenRecord): OpenRecord;
+  /** A day may hold a colleague's request, which is then shown under that name. */
+  showsOthers?: boolean;
+}
+
+export type DayRequest = ReturnType<typeof useDayRequest>;
+
+/** The road of a shift exchange and of a planned day off: a day holds one request, whose record replaces the form's. */
+export function useDayRequest(kind: DayRequestKind, params: StateParams) {
+  const screen = useAttendanceScreen(
+    { ...kind, screenCode: 'ETMH000001', loadsConfiguration: true, asksForOneDay: true },
+    params,
+  );
+  const { configuration, configured, context, dates, empID, isModeGet, disableContent } = screen;
+  const [statusField, editorField, reasonField] = ['Status', 'IsEditor', 'Reason'].map(name => kind.rights + name);
+
+  function formOf(found: OpenRecord = {}): OpenRecord {
+    const record = { ...found, ...kind.read(found) };
+    const reason = !found.TransID && defaultReason(configuration.value);
+    return reason ? { ...record, [reasonField!]: reason } : record;
+  }
+
+  const model: Ref<OpenRecord> = ref(formOf());
+  /** Starts a new request. */
+  const reset = () => void (model.value = formOf());
+  watch(configured.data, reset, { once: true, flush: 'sync' });
+
+  /** Counts the user's choices of days: one that leads back to the day asked for last still loads it. */
+  const choices = ref(0);
+  const fetched = useFollowUp(
+    () =>
+      screen.isConfigured.value && screen.areDaysKnown.value && screen.asksForDays.value
+        ? { EmployeeID: empID.value, SelectedDate: dates.value.DateFrom, choice: choices.value }
+        : null,
+    async ({ EmployeeID, SelectedDate }, signal) => {
+      const fields = { saction: 'get', EmployeeID, SelectedDate, TransID: screen.transId };
+      const [found] = listOf(await post<OpenRecord[] | null>(screen.paths.request, fields, { signal }));
+      if (screen.transId && !found) throw new Error('The request is not there any more');
+      return found ?? {};
+    },
+  );
+  watch(
+    fetched.data,
+    found => {
+      if (found) model.value = formOf(found);
+      // Another day or employee is on its way, and the former one's request is not theirs.
+      else if (screen.asksForDays.value) reset();
+    },
+    { flush: 'sync' },
+  );
+
+  const ownerId = computed(
+    () => (kind.showsOthers && !!model.value.TransID && textOf(model.value.EmployeeID)) || empID.value,
+  );
+  const isOthers = computed(() => ownerId.value !== empID.value);
+
+  const standing = computed((): DayStanding => ({
+    status: textOf(model.value[statusField!]),
+    isEditor: flagOf(model.value[editorField!]),
+    right: configuration.value.accessRight[kind.rights] ?? {},
+    processingStatus: textOf(model.value.processingStatus) || context.value.processingStatus,
+    isViewed: isModeGet || isOthers.value,
+  }));
+  const areDaysFixed = computed(() => isModeGet || disableContent.value || !mayChooseDays(standing.value));
+  const isReadonly = computed(() => areDaysFixed.value || isOthers.value || isLocked(standing.value));
+
+  const failedLoad = computed(() => [configured, fetched].find(({ state }) => state.value === 'failed'));
+  /** The form holds what the back office has for the picked days, or they are such that it is not asked. */
+  const isSettled = computed(
+    () => screen.isConfigured.value && (!screen.asksForDays.value || fetched.state.value === 'ready'),
+  );
+
+  return {
+    ...screen,
+    family: kind.rights,
+    model,
+    reset,
+    fetched,
+    failedLoad,
+    isSettled,
+    ownerId,
+    standing,
+    areDaysFixed,
+    isReadonly,
+    isProcessing: computed(() => isProcessing(standing.value)),
+    ownerName: computed(() => textOf(model.value.EmployeeName) || screen.employeeName),
+
+    buttons: computed(() => {
+      if (disableContent.value || !isSettled.value) return [];
+      return screen.isESSApproval ? approvalButtons() : ownerButtons(standing.value);
+    }),
+
+    chooseDays(picked: RequestDates): void {
+      dates.value = picked;
+      choices.value++;
+    },
+
+    /** Runs a button's command. The employee is asked for first, then `items`; `fields` go out in place of the form's. */
+    async run(command: string, items: RequiredItem[], fields: object): Promise<void> {
+      const reload = model.value.TransID ? fetched.reload : undefined;
+      if (isDecision(command)) return screen.decide(command, reload);
+      if (refuseMissing([{ label: resourceText('Employee'), value: ownerId.value }, ...items])) return;
+      const record = withoutNulls({ ...model.value, ...fields, EmployeeID: ownerId.value });
+      await screen.send(command, dataText(record), reload);
+    },
+  };
+}

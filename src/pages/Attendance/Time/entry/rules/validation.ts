@@ -1,0 +1,72 @@
+import { flagOf } from '@/core/values/replies';
+import { isEmpty } from '@/core/values/values';
+import type { RequestDayParams } from '@/requests/attendance/dayContext';
+import { missingText } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import type { TimeEntry } from './record';
+import type { EntrySetup, Tab } from './setup';
+import { shiftStanding } from './shiftChange';
+
+export interface Demands {
+  setup: EntrySetup;
+  days: RequestDayParams;
+  /** What the edition calls the new shift. */
+  newShift: string;
+}
+
+const words = (...keys: string[]) => keys.map(resourceText).join(' ');
+const lacks = (value: unknown, key: string) => isEmpty(value) && missingText(resourceText(key));
+const firstOf = (...problems: (string | false)[]) => problems.find(Boolean) || '';
+
+function shiftProblem(entry: TimeEntry, { setup, days, newShift }: Demands): string {
+  if (entry.TEChangeType === 'N') return '';
+  const { asksHalfDay, asksFullDay } = shiftStanding(entry, days);
+  return firstOf(
+    entry.TEChangeType === 'SCH' && isEmpty(entry.TEDeviationShift) && missingText(newShift),
+    entry.TEChangeType === 'DT' && lacks(entry.TENewDayType, 'NewDayType'),
+    asksHalfDay && !entry.cshAcceptHalfDay && missingText(words('SecondShift', 'Or', 'Check', 'CFFullHalf')),
+    asksFullDay && !entry.cshAcceptFullDay && isEmpty(entry.TEDeviationShift2) && words('PleaseCheck', 'CFHalfFull'),
+    setup.needsReason && lacks(entry.TECSHReason, 'Reason'),
+  );
+}
+
+const adjustmentProblem = ({ TEAdjustmentType, TEAWTime }: TimeEntry, { setup }: Demands) =>
+  TEAdjustmentType !== 'N' && setup.needsReason
+    ? firstOf(...TEAWTime.map(row => lacks(row.AWTimeReason, 'Reason')))
+    : '';
+
+function overtimeProblem({ TEOTPayType, TEOTTime: [first], TEOTReason }: TimeEntry, { setup }: Demands): string {
+  if (TEOTPayType === 'N') return '';
+  return firstOf(
+    lacks(TEOTPayType, 'RequestType'),
+    lacks(first?.From, 'TimeFrom'),
+    lacks(first?.To, 'TimeTo'),
+    setup.needsOvertimeReason && lacks(TEOTReason, 'Reason'),
+  );
+}
+
+function consentProblem({ OTConsent, OTConsentIsVisible }: TimeEntry, { setup: { consent } }: Demands): string {
+  const isMissing = consent.isRequired && flagOf(OTConsentIsVisible) && !OTConsent;
+  return isMissing ? consent.error || `${resourceText('PleaseCheck')} ${consent.text}` : '';
+}
+
+/** Why a tab cannot be confirmed; empty when it can. */
+export function tabProblem(tab: Tab, entry: TimeEntry, demands: Demands): string {
+  if (tab === 'CSH') return shiftProblem(entry, demands);
+  if (tab === 'EDT') return adjustmentProblem(entry, demands);
+  return tab === 'OT' ? consentProblem(entry, demands) || overtimeProblem(entry, demands) : '';
+}
+
+/** Why an entry cannot be submitted; empty when it can. What the user cannot enter stops nothing. */
+export function entryProblem(entry: TimeEntry, demands: Demands, isReadonly: boolean): string {
+  const { access, needsRemark } = demands.setup;
+  const isShiftFixed = flagOf(entry.CSHCantChangeShift);
+  if (!entry.DateFrom || isReadonly) return firstOf(lacks(entry.DateFrom, 'EffectiveDateFrom'));
+  return firstOf(
+    access.CSH && !isShiftFixed && shiftProblem(entry, demands),
+    access.EDT && adjustmentProblem(entry, demands),
+    access.OT && overtimeProblem(entry, demands),
+    needsRemark && !isShiftFixed && lacks(entry.TERemark, 'Remark'),
+    flagOf(entry.IsRequireDocument) && lacks(entry.TEAttachmentID, 'DocumentAttach'),
+  );
+}
