@@ -12,6 +12,7 @@ export const marks: Record<RequestStatus, string> = {
   QR: 'S_A',
   QC: 'S_QC',
   R: 'S_NONE',
+  RV: 'S_NONE',
   C: 'S_NONE',
 };
 

@@ -62,7 +62,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       const [found] = listOf(await post<Reply[] | null>(screen.paths.request, fields, { signal }));
       if (screen.transId && !found) throw new Error('The request is not there any more');
       const entry = loadedEntry(found ?? {}, picked, EmployeeID);
-      entry.TEDeviationShift = await namedShift(entry.TEDeviationShift, searches.shift(entry), signal);
+      entry.TEDeviationShift = await namedShift(entry.TEDeviationShift, searches.shifts(entry), signal);
       agreeAsFiled(entry, context.value);
       if (!entry.TransID && setup.value.access.CSH)
         entry.TECSHReason = defaultReason(configuration.value) || entry.TECSHReason;
@@ -142,7 +142,8 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     return !!problem;
   }
 
-  const listOfTab = () => (tab.value === 'EDT' ? 'TEAWTime' : tab.value === 'OT' ? 'TEOTTime' : undefined);
+  const listOfTab = (): rows.RowList | undefined =>
+    tab.value === 'EDT' ? 'TEAWTime' : tab.value === 'OT' ? 'TEOTTime' : undefined;
   const canConfirm = computed(() => {
     const list = listOfTab();
     return !list || !sums[list].isPending.value;

@@ -26,7 +26,7 @@ export function entrySearches(msc: string, days: () => RequestDayParams) {
     adjustmentReason: list('ME00000001', 'EDT'),
     overtimeReason: list('CMGMC00001', 'HTM0074'),
     copies: ({ TransID, EmployeeID }: TimeEntry) => list('HREMP00009', TransID ? '' : EmployeeID),
-    shift: (entry: TimeEntry): HelpSearch => ({
+    shifts: (entry: TimeEntry): HelpSearch => ({
       url: 'HelpSearch/acPatternShiftMapping.ashx',
       helpCode: 'CSH',
       msc,

@@ -1,0 +1,24 @@
+/* What can go wrong between a controller under test and its back office. Each lasts until the returned function is called. */
+
+/** Changes what comes of requests that hold a text. */
+export function interfere(text: string, meddle: (send: () => Promise<Response>) => Promise<Response>): () => void {
+  const { fetch } = globalThis;
+  globalThis.fetch = (address, init) =>
+    `${address}${init?.body}`.includes(text) ? meddle(() => fetch(address, init)) : fetch(address, init);
+  return () => void (globalThis.fetch = fetch);
+}
+
+const failure = () => Promise.reject(new TypeError('Failed to fetch'));
+
+/** They do not arrive. */
+export const breakLine = (text: string) => interfere(text, failure);
+
+/** They arrive, but their answer does not. */
+export const loseAnswer = (text: string) => interfere(text, send => send().then(failure));
+
+export function holdBack(text: string): () => void {
+  let letGo = () => {};
+  const held = new Promise<void>(resolve => (letGo = resolve));
+  const stop = interfere(text, send => held.then(send));
+  return () => (stop(), letGo());
+}
