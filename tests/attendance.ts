@@ -59,7 +59,10 @@ export async function openScreen<Screen extends Controlled>(
   const office = await connectOffice({ signedInAs: user });
   const requests = requestStore(office);
   const scope = effectScope();
-  onTestFinished(() => (scope.stop(), closePopups()));
+  onTestFinished(() => {
+    scope.stop();
+    closePopups();
+  });
   const params = typeof opens === 'function' ? opens(requests, office) : opens;
   const screen = scope.run(() => controller(params))!;
   const loaded = () =>

@@ -1,6 +1,7 @@
 import { dayAfter, today } from '@sandbox/company/days';
 import { describe, expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
+import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { goBack } from '@/core/screens/navigation';
 import { handedOver, type RequestConfig } from '@/requests/attendance/configuration';
@@ -49,6 +50,7 @@ describe('a new time entry', () => {
 
   test('from the roster takes the calendar’s configuration, and posts to the roster’s handler', async () => {
     await connectOffice({ signedInAs: 'employee' });
+    AppRoot.VersionPublish = '4.2';
     const metadata = handedOver(await post<RequestConfig>('K5/MyCalendar.aspx', {}), 'IsDisplayTimeUnit60');
     const params = { screenCode: 'ETMH000001', subScreenCode: 'ETMH000002' };
     const { screen, office, sent, posted, enterOvertime } = await open({ effectiveDate: [monday], metadata, params });
@@ -57,7 +59,7 @@ describe('a new time entry', () => {
     await screen.btnCommand('SUB');
     expect(office.sent('MyCalendar.aspx')).toEqual([]);
     expect(sent('SUB')[0]!.request.url).toMatch(
-      /Hospital\/CalendarDataprovider.aspx\?Mode=MB&m=TE&isCSSv16=true&AppVersion=/,
+      /Hospital\/CalendarDataprovider.aspx\?Mode=MB&m=TE&isCSSv16=true&AppVersion=4.2/,
     );
     expect(posted()).toMatchObject({
       Mode: 'TE',
