@@ -1,0 +1,166 @@
+import { toPlaces } from '@/controls/typing/numberEntry';
+import { acGetCode, acGetDesc } from '@/core/values/lookupValues';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { resourceText } from '@/texts';
+import { useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
+import { getConfig } from './shared/configuration';
+import { codesOf } from './shared/defaults';
+import { employment } from './shared/employment';
+import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
+import { useMovementForm, type MovementVisit } from './shared/form';
+import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
+import { codeOf, filledWith, mapValues, withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
+import { section, useMovement } from './shared/useMovement';
+
+interface SalaryData extends AllowanceLists {
+  ChangeOfSalary?: MovementRecord[] | null;
+}
+
+const dates = ['HR05_EffectiveDateFrom', 'NewEffectiveDate'];
+const currentDate = field('date', 'HR05_EffectiveDateFrom', 'EffectiveDateFrom', { needsLabel: true, locked: always });
+const newDate = field('date', 'NewEffectiveDate', 'NewEffectiveDate', { needsLabel: true });
+const payFields = ['Salary', 'CurrencyCode', 'RateFrequency'].map(row => employment(row, { clearable: false }));
+const payColumns = ['HR05_Salary', 'HR05_RateFrequency', 'CM25_CurrencyCode'];
+
+/** Once it is approved, the employee's record holds the new pay, which must not pass for the old one. */
+const isInForce = (record: MovementRecord) => ['A', 'QC', 'QF'].includes(textOf(record.HR60_Status));
+
+/** A new salary, currency and rate frequency from a new date. */
+export function CtrlChangeOfSalary(visit: MovementVisit) {
+  const form = useMovementForm(visit);
+  const { params, type, record, old, rules } = form;
+  const allowances = useAllowances(form);
+  const reason = reasonField(type);
+  const subTitle = () => params.ESSSubMenuName || params.SubMenuDescription || '';
+  const path = (mode: string, more = {}) => handlerPath('ChangeOfSalaryHandler', { mode, ...more, movementType: type });
+
+  function recordIn(data: SalaryData): MovementRecord {
+    const loaded = withDays(onlyRecord(data.ChangeOfSalary), dates);
+    return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
+  }
+
+  const getData = (HR01_EmployeeId: string, HR61_TransactionID: string, signal: AbortSignal) =>
+    readData<SalaryData>(path('GET'), { HR01_EmployeeId, HR61_TransactionID, HR52_MovementType: type }, signal);
+
+  async function getDataByTransactionID(signal: AbortSignal): Promise<LoadedWithAllowances> {
+    const [employeeId, transactionId] = [codeOf(params.HR01_EmployeeID), textOf(params.transactionID)];
+    const data = await readData<SalaryData>(
+      path('GetByTransactionId', { isApproval: form.isApproval }),
+      {
+        HR61_TransactionID: transactionId,
+        HR01_EmployeeID: employeeId,
+        HR52_MovementType: type,
+        HR61_EffectiveDate: params.item?.EffectiveDateFrom,
+      },
+      signal,
+    );
+    const saved = recordIn(data);
+    const current = recordIn(await getData(employeeId, transactionId, signal));
+    return {
+      record: { ...saved, NewEffectiveDate: saved.HR05_EffectiveDateFrom },
+      old: { ...current, ...(isInForce(saved) && filledWith(payColumns, '')) },
+      lists: data,
+    };
+  }
+
+  const getDefaultSalary = () =>
+    form.askDefaultSalary(now => ({
+      ...codesOf(now, ['empid', 'ratefreq']),
+      effdate: textOf(now.NewEffectiveDate),
+      date: undefined,
+    }));
+
+  const getFixAllowances = () =>
+    allowances.getFixAllowances(now => ({
+      ...codesOf(now, ['empid']),
+      effdate: textOf(now.NewEffectiveDate),
+      oldEffdate: textOf(now.HR05_EffectiveDateFrom),
+      adAllowance: allowances.additional.value.map(row => codeOf(row.PY09_CompensationCode)),
+    }));
+
+  rules.add(
+    { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, run: getDefaultSalary },
+    { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, run: getFixAllowances },
+    { on: ['HR05_RateFrequency'], filled: true, run: getDefaultSalary },
+  );
+
+  function mapData() {
+    const { Attachments, ...fields } = record.value;
+    delete fields.PackageAllowances;
+    delete fields.AdditionalAllowances;
+    return {
+      ChangeOfSalary: [mapValues(withDisplayDays(fields, dates), value => acGetCode(value))],
+      ...allowances.sent(amount => numberOf(amount)),
+      Attachments: Attachments ?? [],
+    };
+  }
+
+  const changeOf = (source: MovementField, label?: string) => compare(form, source, { label, showsEmptied: true });
+
+  function payRow(source: MovementField): SummaryRow {
+    const row = changeOf(source);
+    if (source.kind !== 'amount') return row;
+    const amountIn = ({ HR05_Salary }: MovementRecord) => ({
+      text: numberOf(HR05_Salary) ? toPlaces(numberOf(HR05_Salary), 2) : '',
+    });
+    return { ...row, old: row.old && amountIn(old.value), now: amountIn(record.value) };
+  }
+
+  const payment = { ...section(form, 'paymentInfo', 'PaymentInfoTitle', payFields), checks: payColumns };
+
+  return useMovement<LoadedWithAllowances>(form, {
+    steps: [
+      {
+        name: 'first',
+        title: subTitle,
+        fields: [employeeField(), reason, referenceField, currentDate, newDate],
+        checks: ['HR01_EmployeeID', 'NewEffectiveDate'],
+      },
+      payment,
+    ],
+    blank: () => ({ HR61_MovementType: type }),
+    async loadSetup(signal) {
+      const configuration = await getConfig(type, signal);
+      await allowances.getAllowanceDataModel(signal);
+      return configuration;
+    },
+    async loadEmployee(employeeId, signal) {
+      const data = await getData(employeeId, '', signal);
+      const current: MovementRecord = {
+        ...recordIn(data),
+        HR01_EmployeeName: acGetDesc(form.choice.value.HR01_EmployeeID),
+      };
+      return { record: current, old: current, lists: data };
+    },
+    loadSaved: getDataByTransactionID,
+    waitsForSetup: true,
+    take: loaded => allowances.take(loaded?.lists),
+
+    title: isSummary => (isSummary ? resourceText('Summary') : undefined),
+    subTitle,
+    summary() {
+      const pay = rowsOf(form, payFields, payRow);
+      // An amount means little without its currency and frequency.
+      const isKept = payFields.some(source => changeOf(source).isChanged);
+      return {
+        rows: [
+          { ...changeOf(reason), old: undefined },
+          { ...changeOf(referenceField, resourceText('ReferenceNo')), old: undefined },
+          ...rowsOf(form, [currentDate], source => ({
+            label: changeOf(source).label,
+            now: shownValue(form, source, old.value),
+            isKept: changeOf(source).isChanged,
+          })),
+          ...rowsOf(form, [newDate], source => changeOf(source)),
+        ],
+        sections: payment.exists!()
+          ? [{ title: payment.title(), step: payment.name, rows: pay.map(row => ({ ...row, isKept })) }]
+          : [],
+      };
+    },
+
+    canCancel: () => !!record.value.HR60_Status && flagOf(record.value.HR61_AllowedCancel),
+    send: command => postJson(path(command), mapData()),
+  });
+}

@@ -1,0 +1,213 @@
+import { computed, ref, shallowRef } from 'vue';
+import { dateOf, dayText } from '@/controls/dates/days';
+import { post } from '@/core/office/backOffice';
+import { copy } from '@/core/values/copy';
+import { addDays } from '@/core/values/dates';
+import { outcomeOf } from '@/core/values/outcome';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { missingText } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
+import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
+import { useMovementForm, type MovementVisit } from './shared/form';
+import { encodedJson, handlerPath, onlyRecord, readData } from './shared/office';
+import { codeOf, dayOf, mapValues, withCodes, withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { compare, rowsOf, type SummaryRow } from './shared/summary';
+import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
+
+/** By document type; each entry holds its file in `CM57_FileCode`. */
+type Attachments = Partial<Record<string, MovementRecord>>;
+
+interface LoadedTermination extends LoadedMovement {
+  attachments: Attachments;
+}
+
+interface TerminationData {
+  Termination?: MovementRecord[] | null;
+  ATTACH?: MovementRecord[] | null;
+}
+
+/** Identification card, bank book, and one more. */
+const documentTypes = ['IDN', 'BNK', 'OTH'];
+const rowKeys = ['DocumentType', 'HR35_DocumentType', 'ColumnName', 'FieldName'];
+
+/** This screen knows its configuration rows by their columns. */
+const byColumn = (source: MovementField): MovementField => ({ ...source, row: source.name });
+const withCalendar = { settings: () => ({ look: 'tiles' }) };
+
+const reason = lookup('HR61_MovementReason', undefined, master('HRM0014'), { text: 'MovementReason' });
+const reference = field('area', 'HR61_ReferenceNo', undefined, { text: 'ReferenceNo', settings: () => ({ rows: 1 }) });
+const unit = byColumn(lookup('OU01_OUCode', '', list('OU00000099'), { locked: always }));
+const dateFields = [
+  field('date', 'HR07_TerminateDate', '', withCalendar),
+  field('date', 'HR07_ClearanceDate', '', withCalendar),
+  field('date', 'HR07_LastAvailableDate'),
+  field('date', 'HR07_NoticeDate'),
+].map(byColumn);
+const dates = dateFields.map(({ name }) => name);
+
+const reasonFieldsOf = (type: string) =>
+  [
+    field('area', 'HR07_Remark'),
+    lookup('HR07_SubReason', '', list('MMSRE00001', { param2: reason.name }, { param1: type })),
+    lookup('HR07_Additional1', '', master('HRM0062')),
+    lookup('HR07_Additional2', '', master('HRM0063')),
+    field('toggle', 'HR07_BlackList'),
+    field('area', 'HR03_PersonalEmail', '', {
+      settings: () => ({ rows: 1, inputmode: 'email', autocapitalize: 'off' }),
+    }),
+    field('toggle', 'HR07_CanRehire'),
+  ].map(byColumn);
+
+/** A saved termination has no earlier one to differ from. */
+const withoutOldValues = (record: MovementRecord) =>
+  mapValues(record, (value, name) => (name === 'OU01_OUName' || name === 'HR03_PersonalEmail' ? value : null));
+
+/** The end of an employment: its dates, its reason and up to three documents. */
+export function CtrlTermination(visit: MovementVisit) {
+  const form = useMovementForm(visit);
+  const { params, type, isApproval, record, old, rules, isReadonly } = form;
+  const reasonFields = reasonFieldsOf(type);
+  const attachConfig = shallowRef<FieldConfiguration['configByFieldNames']>({});
+  const attachments = ref<Attachments>({});
+  const loaded = shallowRef<LoadedTermination>();
+  const path = (Mode: string, more = {}) => handlerPath('TerminationHandler', { Mode, movementType: type, ...more });
+
+  async function getTerminate(mode: string, employeeId: string, signal: AbortSignal): Promise<LoadedTermination> {
+    const body = { HR01_EmployeeID: employeeId, HR61_TransactionID: textOf(params.transactionID) };
+    const data = await readData<TerminationData>(path(mode, { isApproval }), body, signal);
+    const termination = withDays(onlyRecord(data.Termination), dates);
+    const isSaved = !!termination.HR61_TransactionID;
+    return {
+      record: termination,
+      old: isSaved ? withoutOldValues(termination) : termination,
+      attachments: Object.fromEntries(listOf(data.ATTACH).map(row => [keyOf(row, rowKeys), row])),
+      showsAll: isSaved,
+      opensSummary: isSaved,
+    };
+  }
+
+  const follow = (from: string, to: string, days: number) => ({
+    on: [from],
+    by: ['user'] as const,
+    filled: true,
+    run: () => rules.set({ [to]: dayText(addDays(dateOf(dayOf(record.value[from])), days)) }),
+  });
+  rules.add(
+    follow('HR07_TerminateDate', 'HR07_LastAvailableDate', -1),
+    follow('HR07_LastAvailableDate', 'HR07_TerminateDate', 1),
+    { on: [reason.name], by: ['user'], run: () => rules.set({ HR07_SubReason: '' }) },
+  );
+
+  const fileOf = (all: Attachments | undefined, documentType: string) => textOf(all?.[documentType]?.CM57_FileCode);
+  const documents = computed(() =>
+    documentTypes.flatMap(documentType => {
+      const row = attachConfig.value[documentType];
+      if (!row?.IsVisible) return [];
+      return {
+        type: documentType,
+        label: row.Description,
+        required: row.IsMandatory,
+        readonly: row.IsReadonly || isReadonly.value,
+        file: fileOf(attachments.value, documentType),
+      };
+    }),
+  );
+
+  function missingDocument(): string | undefined {
+    const missing = Object.keys(attachments.value)
+      .map(documentType => documents.value.find(each => each.type === documentType))
+      .find(each => each?.required && !each.readonly && !each.file);
+    return missing && `${resourceText('PleaseUpload')} ${missing.label}`;
+  }
+
+  /** While an approved termination is being changed, the summary compares with what was approved. */
+  function comparedRecord(): MovementRecord {
+    const approved = loaded.value?.record;
+    if (!approved?.HR61_TransactionID || approved.HR60_Status !== 'A') return old.value;
+    const differs = ({ kind, name }: MovementField) =>
+      meaningOf(kind, record.value[name]) !== meaningOf(kind, approved[name]);
+    return [reason, reference, ...dateFields, ...reasonFields].some(differs) ? approved : old.value;
+  }
+
+  const namesOf = (fields: MovementField[]) => fields.filter(({ kind }) => kind !== 'toggle').map(({ name }) => name);
+  const employee = employeeField('HR01_EmployeeID');
+  const firstFields = [employee, reason, reference, unit, ...dateFields];
+
+  const screen = useMovement<LoadedTermination>(form, {
+    steps: [
+      {
+        name: 'dates',
+        title: () => kindTitle(form),
+        fields: firstFields,
+        checks: namesOf([employee, unit, ...dateFields]),
+      },
+      { name: 'reason', title: () => resourceText('Reason'), fields: reasonFields, checks: namesOf(reasonFields) },
+    ],
+    blank: () => ({}),
+    async loadSetup(signal) {
+      const data = await readConfiguration('GetmovementfieldConfig', type, signal);
+      attachConfig.value = keyedRows(data.MovementAttachmentConfig, ...rowKeys);
+      const rows = keyedRows(data.MovementFieldConfig, ...rowKeys);
+      return { configByFieldNames: rows, configByColumnNames: rows };
+    },
+    loadEmployee: (employeeId, signal) => getTerminate('GET', employeeId, signal),
+    loadSaved: signal => getTerminate('GETBYTRANSACTIONID', '', signal),
+    take(now) {
+      loaded.value = now;
+      attachments.value = copy(now?.attachments ?? {});
+    },
+
+    summary() {
+      const before = comparedRecord();
+      const change = (source: MovementField) => compare(form, source, { old: before });
+      const unitName = () => change(field('text', 'OU01_OUName', unit.row));
+      const files = documents.value.map(({ type: documentType, label, file }): SummaryRow => {
+        const isChanged = file !== fileOf(loaded.value?.attachments, documentType);
+        return { label, now: file ? { file } : { text: '' }, isChanged, isKept: !file };
+      });
+      return {
+        rows: [
+          change(reason),
+          change(reference),
+          ...rowsOf(form, [unit], unitName),
+          ...rowsOf(form, dateFields, change),
+        ],
+        sections: [
+          { title: resourceText('Reason'), step: 'reason', rows: [...rowsOf(form, reasonFields, change), ...files] },
+        ],
+      };
+    },
+
+    checksInRecordOrder: true,
+    checksBefore: ['SUB', 'RQC'],
+    commandChecks: namesOf([...firstFields, ...reasonFields]),
+    objection(step) {
+      if (!codeOf(record.value.HR01_EmployeeID)) return missingText(form.labelOf('HR01_EmployeeID'));
+      return step === 'dates' ? undefined : missingDocument();
+    },
+    checkTitle: 'Validate',
+
+    canSubmit: always,
+    canCancel: () => !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'RJ',
+    send: (command, isConfirmed) =>
+      post(path(command), {
+        Termination: encodedJson(withDisplayDays(withCodes(record.value), dates)),
+        ATTACH: encodedJson(attachments.value),
+        confirmOption: isConfirmed ? 'true' : '',
+      }),
+    commandOptions: {
+      read: reply => ({ ...outcomeOf(reply), ...(flagOf(reply.Success) && { level: 'S' }) }),
+      title: (_, reply) => (flagOf(reply.Success) ? resourceText('Success') : undefined),
+    },
+    needsStatedDecision: true,
+  });
+
+  return {
+    ...screen,
+    documents,
+    attach(documentType: string, file: string): void {
+      attachments.value[documentType] = { ...attachments.value[documentType], CM57_FileCode: file };
+    },
+  };
+}

@@ -1,0 +1,104 @@
+import { computed, ref, shallowRef } from 'vue';
+import { post, type Fields } from '@/core/office/backOffice';
+import { copy } from '@/core/values/copy';
+import type { ResultEnvelope } from '@/core/values/outcome';
+import { flagOf, listOf, numberOf } from '@/core/values/replies';
+import { commonHandler } from './office';
+import type { MovementForm } from './form';
+import { codeOf, type MovementRecord } from './record';
+import type { LoadedMovement } from './useMovement';
+
+/** Its `SDataState` is "A" added, "U" unchanged, "E" edited or "D" deleted; `isNew` marks one added on the phone. */
+export type AllowanceRow = MovementRecord;
+
+export interface AllowanceLists {
+  PackageAllowances?: AllowanceRow[] | null;
+  AdditionalAllowances?: AllowanceRow[] | null;
+}
+
+export interface LoadedWithAllowances extends LoadedMovement {
+  lists: AllowanceLists;
+}
+
+export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
+
+const isEdited = (row: AllowanceRow, loaded: AllowanceRow) =>
+  numberOf(row.HR41_Amount) !== numberOf(loaded.HR41_Amount) ||
+  ['PY09_CompensationCode', 'CM25_CurrencyCode'].some(name => codeOf(row[name]) !== codeOf(loaded[name]));
+
+/** An employee's allowances: the package that the company fixes, and the additional ones. */
+export function useAllowances(form: MovementForm) {
+  /** The blank row of the back office, whose unknown fields travel with every row. */
+  let model: AllowanceRow = {};
+  const loaded = shallowRef<AllowanceLists>({});
+  const fixed = shallowRef<AllowanceRow[]>([]);
+  /** The loaded rows in their places, then the added ones. Removed rows stay, marked. */
+  const additional = ref<AllowanceRow[]>([]);
+  const packaged = computed(() => [...listOf(loaded.value.PackageAllowances), ...fixed.value]);
+
+  function withState(row: AllowanceRow, index: number): AllowanceRow {
+    const before = listOf(loaded.value.AdditionalAllowances)[index];
+    return before && row.SDataState === 'U' && isEdited(row, before) ? { ...row, SDataState: 'E' } : row;
+  }
+
+  return {
+    packaged,
+    additional,
+
+    /** Rows can be sent without it, so its failure stops nothing. */
+    async getAllowanceDataModel(signal: AbortSignal): Promise<void> {
+      const path = `${commonHandler}?mode=GetAllowanceDataModel`;
+      const reply = await post<ResultEnvelope<AllowanceRow[]> | null>(path, {}, { signal }).catch(() => null);
+      model = (flagOf(reply?.Success) && listOf(reply?.Data)[0]) || {};
+    },
+
+    take(lists: AllowanceLists = {}): void {
+      loaded.value = lists;
+      fixed.value = [];
+      additional.value = copy(listOf(lists.AdditionalAllowances));
+    },
+
+    add: () => void additional.value.push({ ...copy(model), HR41_Mode: 'A', SDataState: 'A', isNew: true }),
+
+    remove: (row: AllowanceRow) => void (row.SDataState = 'D'),
+
+    /** The reply takes the place of the former one. */
+    getFixAllowances(fields: (record: MovementRecord) => Fields): void {
+      if (!codeOf(form.record.value.HR01_EmployeeID) || !form.isVisible('Allowance')) return;
+      const take = ({ FixAllowances }: MovementRecord) => {
+        fixed.value = listOf(FixAllowances as MovementRecord[] | null).map(row => ({
+          PY09_CompensationCode: row.CompensationCode,
+          CM25_CurrencyCode: row.CurrencyCode,
+          HR41_CurrentAmount: row.PreviousAmount,
+          HR41_Amount: row.NewAmount,
+          HR41_Mode: 'P',
+          SDataState: 'A',
+        }));
+      };
+      form.defaults.ask('FIXALLOWANCE', take, fields);
+    },
+
+    /** Both lists as a command sends them. `amount` writes an amount as the handler wants it. */
+    sent(amount: (value: unknown) => unknown = value => value): Required<AllowanceLists> {
+      const sentRows = (rows: AllowanceRow[]) =>
+        rows
+          .filter(row => !(row.isNew && isRemoved(row)))
+          .map(row => ({
+            ...copy(model),
+            HR41_Mode: row.HR41_Mode || 'A',
+            CM01_CompanyCode: codeOf(row.CM01_CompanyCode),
+            PY09_CompensationCode: codeOf(row.PY09_CompensationCode),
+            CM25_CurrencyCode: codeOf(row.CM25_CurrencyCode),
+            HR41_CurrentAmount: amount(row.HR41_CurrentAmount),
+            HR41_Amount: amount(row.HR41_Amount),
+            SDataState: row.SDataState,
+          }));
+      return {
+        PackageAllowances: sentRows(packaged.value),
+        AdditionalAllowances: sentRows(additional.value.map(withState)),
+      };
+    },
+  };
+}
+
+export type Allowances = ReturnType<typeof useAllowances>;

@@ -1,0 +1,191 @@
+import { onScopeDispose, type Ref } from 'vue';
+import { post, type Fields } from '@/core/office/backOffice';
+import { isNull } from '@/core/values/values';
+import { numberOf } from '@/core/values/replies';
+import { codeOf, filledWith, type MovementRecord } from './record';
+
+/** The record's field behind each name that the defaults handler reads or writes. */
+const columns = {
+  empid: 'HR01_EmployeeID',
+  oucode: 'OU01_OUCode',
+  functioncode: 'OU03_FunctionCode',
+  secondaryfunctioncode: 'OU03_SecondaryFunctionCode',
+  positioncode: 'OU04_PositionCode',
+  jobcode: 'OU27_JobCode',
+  categorycode: 'OU05_CategoryCode',
+  gradecode: 'OU06_GradeCode',
+  levelcode: 'OU07_LevelCode',
+  locationcode: 'OU11_LocationCode',
+  socialbranch: 'BF22_SocialSecurityBranch',
+  ssobranchcode: 'BF22_SocialSecurityBranch',
+  costcentercode: 'OU02_CostCenterCode',
+  calendarcode: 'PY01_PayrollCalendarCode',
+  payrollcalendarcode: 'PY01_PayrollCalendarCode',
+  companyOBCode: 'PY24_CompanyOBCode',
+  patterncode: 'TM09_PatternCode',
+  labourtype: 'HR02_LabourType',
+  salaryplan: 'OU21_SalaryPlanCode',
+  salaryplancode: 'OU21_SalaryPlanCode',
+  employeetype: 'HR28_EmployeeType',
+  ratefreq: 'HR05_RateFrequency',
+  ratefrequency: 'HR05_RateFrequency',
+  hourperday: 'HR05_HourPerDay',
+  daypermonth: 'HR05_DayPerMonth',
+  supervisorid: 'HR02_SupervisorID',
+  supervisorposition: 'HR02_SupervisorPosition',
+  swipeinout: 'HR02_SwipeInOut',
+  oteligible: 'HR02_OTEligible',
+};
+
+export type DefaultsName = keyof typeof columns;
+export type DefaultsReply = Record<string, unknown>;
+
+export const columnOf = (name: DefaultsName) => columns[name];
+
+/** What a salary and the fixed allowances depend on, the rate frequency aside. */
+// prettier-ignore
+export const placement: DefaultsName[] = [
+  'empid', 'oucode', 'functioncode', 'positioncode', 'jobcode', 'categorycode', 'gradecode', 'levelcode',
+  'locationcode', 'employeetype',
+];
+
+// prettier-ignore
+const ofUnit: DefaultsName[] = [
+  'functioncode', 'secondaryfunctioncode', 'positioncode', 'categorycode', 'levelcode', 'gradecode', 'locationcode',
+  'socialbranch', 'costcentercode', 'companyOBCode',
+];
+
+// prettier-ignore
+const ofPosition: DefaultsName[] = [
+  'jobcode', 'categorycode', 'gradecode', 'levelcode', 'patterncode', 'labourtype', 'salaryplancode', 'employeetype',
+];
+
+const hoursAndDays: DefaultsName[] = ['hourperday', 'daypermonth'];
+const supervisors: DefaultsName[] = ['supervisorid', 'supervisorposition'];
+
+interface Question {
+  /** The reply is about this field, and void once it holds another code. */
+  about?: DefaultsName;
+  /** Asked once for each code after a change by the user: two replies that contradict each other would go on for ever. */
+  once?: boolean;
+  sends: DefaultsName[];
+  brings: string[];
+}
+
+// prettier-ignore
+const questions = {
+  DEFAULTSALRY: { sends: [], brings: ['dfsalary'] },
+  FIXALLOWANCE: { sends: [], brings: ['FixAllowances'] },
+  DEFAULTBYOU: { about: 'oucode', sends: ['oucode'], brings: ['payrollcalendarcode'] },
+  TRANSFER: { about: 'oucode', sends: ['oucode', ...ofUnit, 'calendarcode'], brings: [...ofUnit, 'jobcode'] },
+  DEFAULTBYBU: { about: 'functioncode', once: true, sends: ['oucode', 'functioncode', 'ssobranchcode', 'locationcode'], brings: ['locationcode', 'socialbranch'] },
+  DEFAULTBYPOS: { about: 'positioncode', sends: ['oucode', 'positioncode'], brings: [...ofPosition, 'ratefrequency', ...hoursAndDays, 'supervisormode', ...supervisors, 'swipeinout', 'oteligible'] },
+  CHANGESALARYPLAN: { about: 'salaryplan', sends: ['salaryplan'], brings: hoursAndDays },
+  LOCATIONCHANGE: { about: 'locationcode', once: true, sends: ['oucode', 'functioncode', 'positioncode', 'locationcode'], brings: ['functioncode', 'positioncode'] },
+} satisfies Record<string, Question>;
+
+type MMTYPE = keyof typeof questions;
+
+export const codesOf = (record: MovementRecord, names: readonly DefaultsName[]): Fields =>
+  Object.fromEntries(names.map(name => [name, codeOf(record[columns[name]])]));
+
+/** These fields of a reply as the record's, empty and missing ones too. */
+export const asTheyCome = (reply: DefaultsReply, names: readonly DefaultsName[]): MovementRecord =>
+  Object.fromEntries(names.map(name => [columns[name], reply[name] ?? '']));
+
+/** All that a reply of this type brings. */
+export const wholeReply = (
+  type: 'DEFAULTBYOU' | 'TRANSFER' | 'DEFAULTBYBU' | 'CHANGESALARYPLAN',
+  reply: DefaultsReply,
+) => asTheyCome(reply, questions[type].brings as DefaultsName[]);
+
+/** Hours per day and days per month, where the reply has any. */
+export const workingTimeIn = (reply: DefaultsReply) =>
+  asTheyCome(
+    reply,
+    hoursAndDays.filter(name => numberOf(reply[name])),
+  );
+
+/** What a position's reply holds of job, grade and terms. */
+export const termsIn = (reply: DefaultsReply): MovementRecord => ({
+  ...asTheyCome(
+    reply,
+    [...ofPosition, 'ratefrequency' as const].filter(name => !isNull(reply[name])),
+  ),
+  ...workingTimeIn(reply),
+});
+
+/** The supervisor that a position prescribes, as a person or as a position; nothing where it prescribes neither. */
+export function supervisorIn(reply: DefaultsReply): MovementRecord | undefined {
+  if (reply.supervisormode === 'SUPEMP') return asTheyCome(reply, ['supervisorid']);
+  return reply.supervisormode === 'SUPPOS' ? asTheyCome(reply, ['supervisorposition']) : undefined;
+}
+
+export const withoutPositionTerms = () =>
+  filledWith([...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), '');
+
+/** The function and position that fit a location. Where no position does, all goes that came with the former one. */
+export const placeIn = (reply: DefaultsReply): MovementRecord => ({
+  ...asTheyCome(reply, ['functioncode', 'positioncode']),
+  ...(isNull(reply.positioncode) && withoutPositionTerms()),
+});
+
+/** What the company proposes for a record. A request that fails, or brings none of its fields, changes nothing. */
+export function useDefaults(record: Ref<MovementRecord>) {
+  const running = new Map<MMTYPE, { controller: AbortController; ended: Promise<void> }>();
+  const asked = new Set<string>();
+
+  function forget(type: MMTYPE): void {
+    running.get(type)?.controller.abort();
+    running.delete(type);
+  }
+
+  const forgetAll = () => [...running.keys()].forEach(forget);
+  onScopeDispose(forgetAll, true);
+
+  /** Only the latest request of a type counts. `more` gives further fields, and may take `date` away. */
+  function ask(type: MMTYPE, take: (reply: DefaultsReply) => void, more?: (record: MovementRecord) => Fields): void {
+    const { about, once, sends, brings }: Question = questions[type];
+    const subject = () => `${type} ${about && codeOf(record.value[columns[about]])}`;
+    const askedAbout = subject();
+    if (once && asked.has(askedAbout)) return;
+    asked.add(askedAbout);
+
+    const controller = new AbortController();
+    const { signal } = controller;
+    async function request(): Promise<DefaultsReply | null> {
+      // One change can fire several rules that ask the same: the last one speaks for all.
+      await Promise.resolve();
+      if (signal.aborted) return null;
+      const fields = {
+        MMTYPE: type,
+        date: String(new Date()),
+        ...codesOf(record.value, sends),
+        ...more?.(record.value),
+      };
+      const sent = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+      return post<DefaultsReply | null>('HRM/HR/MovementView/MMHandler.ashx', sent, { signal }).catch(() => null);
+    }
+
+    forget(type);
+    const ended = request().then(reply => {
+      if (signal.aborted) return;
+      running.delete(type);
+      if (subject() === askedAbout && brings.some(name => reply?.[name] !== undefined)) take(reply!);
+    });
+    running.set(type, { controller, ended });
+  }
+
+  return {
+    ask,
+    forget,
+    forgetAll,
+    /** The user has changed something, so every question is a new one. */
+    startOver: () => asked.clear(),
+    isRunning: () => running.size > 0,
+    /** Resolves once all replies are in, and those that they have asked for. */
+    async settled(): Promise<void> {
+      while (running.size) await Promise.all([...running.values()].map(({ ended }) => ended));
+    },
+  };
+}

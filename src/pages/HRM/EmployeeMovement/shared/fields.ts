@@ -1,0 +1,131 @@
+import type { HelpSearch } from '@/controls/lookup/helpSearch';
+import { lookupOf } from '@/controls/lookup/presets';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { fieldState, type FieldDescriptor, type FieldKind } from '@/requests/fields/descriptor';
+import { resourceText } from '@/texts';
+import type { MovementFieldConfig } from './configuration';
+import type { MovementForm } from './form';
+import { codeOf, dayOf, type MovementRecord } from './record';
+
+type Following<Value> = (record: MovementRecord) => Value;
+
+/** One line of a screen's table, from which its form, its check and its summary are made. */
+export interface MovementField {
+  name: string;
+  kind: FieldKind;
+  /** The `FieldName` of the configuration row that labels it, shows it and may lock it. */
+  row?: string;
+  /** The key of its label, for a field that is always there and open. A `row` then only words and marks it. */
+  text?: string;
+  /** Hidden while its row has no description. */
+  needsLabel?: boolean;
+  search?: Following<HelpSearch>;
+  clearable?: boolean;
+  shown?: Following<boolean>;
+  locked?: Following<boolean>;
+  /** What a number counts, said beside the label. */
+  unit?: Following<string>;
+  /** Further properties of its control. */
+  settings?: Following<object>;
+  /** It shares a line with its neighbour. */
+  half?: boolean;
+}
+
+type More = Partial<MovementField>;
+
+export const field = (kind: FieldKind, name: string, row?: string, more?: More): MovementField => ({
+  kind,
+  name,
+  row,
+  clearable: kind === 'date' || kind === 'lookup',
+  ...more,
+});
+
+export const lookup = (name: string, row: string | undefined, search: Following<HelpSearch>, more?: More) =>
+  field('lookup', name, row, { search, ...more });
+
+type Filter = 'ouFilter' | 'param1' | 'param2' | 'param3' | 'param4';
+
+/** A help list, narrowed by the codes in other fields of the record. */
+export const list =
+  (helpCode: string, filters: Partial<Record<Filter, string>> = {}, fixed?: HelpSearch): Following<HelpSearch> =>
+  record => ({
+    helpCode,
+    ...fixed,
+    ...Object.fromEntries(Object.entries(filters).map(([filter, name]) => [filter, codeOf(record[name])])),
+  });
+
+/** One type of the general master. */
+export const master = (type: string, filters?: Partial<Record<Filter, string>>) =>
+  list('CMGMC00001', filters, { param1: type });
+
+export const always = () => true;
+
+export const employeeField = (row = 'EmployeeID', more?: More) =>
+  lookup('HR01_EmployeeID', row, () => lookupOf('employee'), { settings: () => ({ showImage: true }), ...more });
+
+export const reasonField = (type: string) =>
+  lookup('HR61_MovementReason', undefined, list('MMREAS0002', {}, { param1: type }), {
+    text: 'MovementReason',
+    clearable: false,
+  });
+
+export const referenceField = field('text', 'HR61_ReferenceNo', undefined, { text: 'ReferenceNumber' });
+
+export const remarkField = field('area', 'HR60_ApproverRemark', undefined, {
+  text: 'ApproverRemark',
+  shown: record => !!record.HR60_ApproverRemark,
+  locked: always,
+});
+
+export const isOffered = (form: MovementForm, { row = '', text, needsLabel }: MovementField) =>
+  !!text || (form.isVisible(row) && (!needsLabel || !!form.labelOf(row)));
+
+export const labelOf = (form: MovementForm, { row = '', text }: MovementField) =>
+  form.labelOf(row) || (text ? resourceText(text) : '');
+
+export const searchOf = (form: MovementForm, { search }: MovementField, record: MovementRecord): HelpSearch => ({
+  onlyDesc: true,
+  ...search?.(record),
+  msc: form.lookupMenuCode,
+});
+
+export const isDemanded = (row: MovementFieldConfig | undefined) => !!row?.IsVisible && row.IsMandatory;
+
+export interface FormField extends FieldDescriptor {
+  half?: boolean;
+}
+
+/** A line of the table as the shared field row draws it. */
+export function describe(form: MovementForm, source: MovementField): FormField {
+  const { name, kind, row, text, search, clearable, shown, locked, unit, settings, half } = source;
+  const ownRow = () => (row ? form.rowOf(row) : undefined);
+  return {
+    name,
+    kind,
+    half,
+    label: record => labelOf(form, source) + (unit?.(record) ? ` (${unit(record)})` : ''),
+    visible: record => isOffered(form, source) && (shown?.(record) ?? true),
+    required: () => (row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name])),
+    readonly: record => form.isReadonly.value || (!text && !!ownRow()?.IsReadonly) || !!locked?.(record),
+    settings: record => ({
+      ...(clearable && { clearable }),
+      ...(kind === 'amount' && { notNull: true }),
+      ...(search && searchOf(form, source, record)),
+      ...settings?.(record),
+    }),
+  };
+}
+
+export function canBeEntered(descriptor: FieldDescriptor, record: MovementRecord): boolean {
+  const { visible, readonly } = fieldState(descriptor, record);
+  return visible && !readonly;
+}
+
+/** What a field's value means, however it is written: "1000" is 1000.00, "N" is off, a named code is its code. */
+export function meaningOf(kind: FieldKind, value: unknown): string | number | boolean {
+  if (kind === 'amount' || kind === 'number' || kind === 'generated') return numberOf(value);
+  if (kind === 'toggle') return flagOf(value);
+  if (kind === 'date') return dayOf(value);
+  return kind === 'lookup' ? codeOf(value) : textOf(value);
+}

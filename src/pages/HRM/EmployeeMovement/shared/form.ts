@@ -1,0 +1,82 @@
+import { computed, ref, shallowRef } from 'vue';
+import type { Fields } from '@/core/office/backOffice';
+import { numberOf, textOf } from '@/core/values/replies';
+import { useCommands } from '@/requests/commands';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { noConfiguration } from './configuration';
+import { useDefaults } from './defaults';
+import { isPending, type MovementRecord } from './record';
+import { createRules } from './rules';
+
+/** With what the movement menu, or a request list, opens a movement screen. */
+export interface MovementScreenParams extends Partial<ESSRequestParams> {
+  MovementType?: string | null;
+  ESSMenuCode?: string | null;
+  /** Title and sub-title, from the menu … */
+  MenuDescription?: string;
+  SubMenuDescription?: string;
+  /** … and from the lists. */
+  ESSMenuName?: string | null;
+  ESSSubMenuName?: string | null;
+  EffectiveDateFrom?: string;
+}
+
+export interface MovementVisit {
+  params?: MovementScreenParams;
+}
+
+export const movementMenuCode = 'EHRM000081';
+
+/** The state of one movement screen, on which its fields, its rules and its summary work. */
+export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?: string) {
+  const record = ref<MovementRecord>({});
+  /** The employee as he is now, for the summary to compare with. */
+  const old = shallowRef<MovementRecord>({});
+  const configuration = shallowRef(noConfiguration);
+  const rules = createRules(record);
+  const defaults = useDefaults(record);
+  const commands = useCommands();
+  const menuCode = params.ESSMenuCode || lookupMenuCode || '';
+  const isView = !!(params.modeGet || params.transactionID);
+
+  const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
+  const isVisible = (fieldName: string) => !!rowOf(fieldName)?.IsVisible;
+
+  // A proposal that is still on its way must not land on what the user has typed since.
+  rules.add({ on: ['HR05_Salary'], by: ['user'], again: true, run: () => defaults.forget('DEFAULTSALRY') });
+
+  return {
+    params,
+    type: textOf(params.MovementType),
+    menuCode,
+    /** On behalf of which menu its lookups search. */
+    lookupMenuCode: lookupMenuCode ?? menuCode,
+    /** Opened from a request list. */
+    isView,
+    isApproval: !!params.isEssApproval,
+    record,
+    old,
+    configuration,
+    rules,
+    defaults,
+    commands,
+    /** The employee lookup's own value: a loaded record holds the bare id. */
+    choice: ref({ HR01_EmployeeID: '' }),
+    showAllDetail: ref(false),
+    isReadonly: computed(() => isView || isPending(record.value) || commands.disableContent.value),
+    rowOf,
+    isVisible,
+    labelOf: (fieldName: string) => rowOf(fieldName)?.Description ?? '',
+
+    askDefaultSalary(fields: (record: MovementRecord) => Fields): void {
+      if (!isVisible('Salary')) return;
+      defaults.ask(
+        'DEFAULTSALRY',
+        ({ dfsalary }) => numberOf(dfsalary) && rules.set({ HR05_Salary: dfsalary }),
+        fields,
+      );
+    },
+  };
+}
+
+export type MovementForm = ReturnType<typeof useMovementForm>;

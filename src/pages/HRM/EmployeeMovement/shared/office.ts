@@ -1,0 +1,43 @@
+import { post, type Fields, type PostOptions } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
+import { flagOf, listOf } from '@/core/values/replies';
+import { resourceText } from '@/texts';
+import type { MovementRecord } from './record';
+
+export const commonHandler = 'HRM/Handler/MovementHandler.ashx';
+
+/** The address of one kind's handler. Each spells the names of its query in its own way. */
+export function handlerPath(handler: string, query: Record<string, string | boolean>): string {
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  return `HRM/Handler/Movement/${handler}.ashx?${pairs.join('&')}`;
+}
+
+export const postJson = <Reply = ResultEnvelope>(path: string, body: Fields, options?: PostOptions) =>
+  post<Reply>(path, body, { ...options, as: 'json' });
+
+/** A record as a form field of its own, which the handler decodes once more than the form. */
+export const encodedJson = (record: object) => encodeURIComponent(JSON.stringify(record));
+
+/** The data of a load, or a failure. What a refusal says is shown, and so is a warning that comes with the data. */
+export async function readData<Data>(
+  path: string,
+  body: Fields | undefined,
+  signal: AbortSignal,
+): Promise<NonNullable<Data>> {
+  const reply = await post<ResultEnvelope<Data> | null>(path, body, { signal, as: body ? 'json' : 'form' });
+  const data = flagOf(reply?.Success) ? reply?.Data : null;
+  const { level, lines } = outcomeOf(reply);
+  const title = level === 'W' ? 'Warning' : level === 'E' || level === 'C' ? 'MBError' : '';
+  if (lines[0] && (title || !data) && !signal.aborted)
+    void showSystemMessage(level, lines[0], title && resourceText(title));
+  if (!data) throw new Error(`${path} was refused`);
+  return data;
+}
+
+/** Handlers send a record as a list of one. Without it there is nothing to show or to change. */
+export function onlyRecord(list: MovementRecord[] | null | undefined): MovementRecord {
+  const [record] = listOf(list);
+  if (!record) throw new Error('The reply holds no record');
+  return record;
+}

@@ -1,0 +1,289 @@
+import { computed, ref, watch } from 'vue';
+import type { ModeAccessFlags } from '@/core/known/accessRights';
+import { useLoad } from '@/core/office/loads';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
+import { copy } from '@/core/values/copy';
+import { acGetDesc } from '@/core/values/lookupValues';
+import { isFailure, type MessageList, type Outcome } from '@/core/values/outcome';
+import { textOf } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import type { CommandOptions } from '@/requests/commands';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { missingText } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import type { FieldConfiguration } from './configuration';
+import { canBeEntered, describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
+import type { MovementForm } from './form';
+import { codeOf, filledWith, type MovementRecord } from './record';
+import type { SummaryRow, SummarySection } from './summary';
+
+export type MovementCommand = 'SUB' | 'RQC';
+
+export interface MovementStep {
+  name: string;
+  title: () => string;
+  /** True when left out. */
+  exists?: () => boolean;
+  fields: MovementField[];
+  /** The columns that Next checks, where they are not those of its fields in their order. */
+  checks?: string[];
+}
+
+/** A step that exists while its title row is visible, and is headed by it. */
+export const section = (form: MovementForm, name: string, titleRow: string, fields: MovementField[]): MovementStep => ({
+  name,
+  title: () => form.labelOf(titleRow),
+  exists: () => form.isVisible(titleRow),
+  fields,
+});
+
+export interface LoadedMovement {
+  record: MovementRecord;
+  old: MovementRecord;
+  showsAll?: boolean;
+  /** A saved request, which opens on its summary also outside view mode. */
+  opensSummary?: boolean;
+}
+
+/** What one kind of movement brings to the screen that all share. */
+export interface MovementKind<Loaded extends LoadedMovement> {
+  /** The first field of the first step is the employee. */
+  steps: MovementStep[];
+  /** The record while there is no employee's. `former` is the one that is dropped. */
+  blank(former: MovementRecord): MovementRecord;
+  loadSetup(signal: AbortSignal): Promise<FieldConfiguration>;
+  loadEmployee(employeeId: string, signal: AbortSignal): Promise<Loaded>;
+  /** The request that a list has opened, with its old values. */
+  loadSaved(signal: AbortSignal): Promise<Loaded>;
+  /** Nothing is asked about a saved request before the configuration is there. */
+  waitsForSetup?: boolean;
+  /** Keeps what came beside the record; without an argument, drops it. */
+  take?(loaded?: Loaded): void;
+
+  title?(isSummary: boolean): string | undefined;
+  subTitle?(): string;
+  /** The rows beneath the employee, and the sections after them. */
+  summary(): { rows: SummaryRow[]; sections: SummarySection[] };
+  employee?(): { name?: string; imageCode?: string };
+
+  /** The check follows the record's order of fields instead of the step's. */
+  checksInRecordOrder?: boolean;
+  /** The commands before which all steps are checked again. */
+  checksBefore?: MovementCommand[];
+  /** The columns checked then, where they are not all. */
+  commandChecks?: string[];
+  /** What else stops a step, or a command ("summary"). It is said in place of a missing field. */
+  objection?(step: string): string | undefined;
+  /** The key of the title under which that is said. */
+  checkTitle?: string;
+
+  /** Beside the menu's right. By default only a record without a status is submitted. */
+  canSubmit?(): boolean;
+  canCancel(): boolean;
+  send(command: MovementCommand, isConfirmed: boolean): Promise<unknown>;
+  commandOptions?: CommandOptions;
+  /** A decision's reply that states no level leaves the buttons. */
+  needsStatedDecision?: boolean;
+}
+
+const summaryStep: MovementStep = { name: 'summary', title: () => '', fields: [] };
+
+/** The sub-title of most kinds: the name of their own menu. */
+export const kindTitle = ({ menuCode, params }: MovementForm) =>
+  menuTitle(menuCode) || params.ESSSubMenuName || params.SubMenuDescription || '';
+
+/** Loads, steps, checks and commands of a movement screen. */
+export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, kind: MovementKind<Loaded>) {
+  const { params, isView, isApproval, record, old, choice, configuration, rules, defaults, commands } = form;
+  const isLocked = commands.disableContent;
+  const employeeSource = kind.steps[0]!.fields[0]!;
+  const employeeId = computed(() => codeOf(choice.value.HR01_EmployeeID));
+
+  const allSteps = [...kind.steps, summaryStep].map(step => ({
+    ...step,
+    descriptors: step.fields.map(field => describe(form, field)),
+  }));
+  const steps = computed(() => allSteps.filter(step => step.exists?.() ?? true));
+  const stepName = ref(isView ? summaryStep.name : allSteps[0]!.name);
+  const position = computed(() => steps.value.findIndex(({ name }) => name === stepName.value));
+  const step = computed(() => steps.value[position.value]!);
+  const isSummary = computed(() => stepName.value === summaryStep.name);
+
+  /** Nothing of one employee may go out for another. */
+  function drop(): void {
+    defaults.forgetAll();
+    defaults.startOver();
+    record.value = { ...kind.blank(record.value), ...choice.value };
+    old.value = {};
+    kind.take?.();
+  }
+
+  function take(loaded: Loaded): void {
+    record.value = copy(loaded.record);
+    record.value.HR01_EmployeeID ||= employeeId.value || params.HR01_EmployeeID;
+    old.value = loaded.old;
+    kind.take?.(loaded);
+    form.showAllDetail.value = !!loaded.showsAll;
+    if (loaded.opensSummary) stepName.value = summaryStep.name;
+    if (!form.isReadonly.value) rules.fire('load', filledWith(Object.keys(record.value), ''));
+  }
+
+  watch(employeeId, drop, { immediate: true, flush: 'sync' });
+
+  const setup = useLoad(
+    () => true,
+    async (_, signal) => (configuration.value = await kind.loadSetup(signal)),
+  );
+  const mayLoadSaved = () => !kind.waitsForSetup || setup.state.value === 'ready';
+  const subject = useLoad(
+    () => (isView ? mayLoadSaved() || null : employeeId.value || null),
+    (_, signal) => (isView ? kind.loadSaved(signal) : kind.loadEmployee(employeeId.value, signal)),
+  );
+  watch(subject.data, loaded => loaded && take(loaded), { flush: 'sync' });
+
+  /** Of the screen as a whole. The employee of a new request is loaded within its first step. */
+  const state = computed(() => {
+    const states = [
+      setup.state.value,
+      ...(isSummary.value && (isView || employeeId.value) ? [subject.state.value] : []),
+    ];
+    if (states.includes('failed')) return 'failed';
+    return states.every(each => each === 'ready') ? 'ready' : 'loading';
+  });
+  const isWithoutRecord = computed(() => subject.state.value === 'loading' || subject.state.value === 'failed');
+  const isSaved = computed(() => isView || !!record.value.HR61_TransactionID);
+
+  /** The first mandatory one that is empty and that the user could enter. */
+  function missingAmong(columns: string[]): string | undefined {
+    const keys = Object.keys(record.value);
+    const order = kind.checksInRecordOrder ? [...keys.filter(key => columns.includes(key)), ...columns] : columns;
+    const offered = steps.value.flatMap(({ descriptors }) => descriptors);
+    const rows = configuration.value.configByColumnNames;
+    const missing = order.find(name => {
+      const field = offered.find(descriptor => descriptor.name === name);
+      if (!field || !isDemanded(rows[name]) || !canBeEntered(field, record.value)) return false;
+      return !meaningOf(field.kind, record.value[name]);
+    });
+    return missing && missingText(rows[missing]!.Description);
+  }
+
+  const namesIn = ({ fields }: MovementStep) => fields.map(({ name }) => name);
+
+  function passesCheck(): boolean {
+    const columns = isSummary.value
+      ? (kind.commandChecks ?? kind.steps.flatMap(namesIn))
+      : (step.value.checks ?? namesIn(step.value));
+    const text = kind.objection?.(stepName.value) ?? missingAmong(columns);
+    if (text) void showSystemMessage('E', text, kind.checkTitle && resourceText(kind.checkTitle));
+    return !text;
+  }
+
+  /** Runs once the defaults are in, unless the user has moved on meanwhile. */
+  async function afterDefaults(action: () => unknown): Promise<void> {
+    const from = stepName.value;
+    if (defaults.isRunning()) await whileLoading(defaults.settled);
+    if (from === stepName.value && state.value === 'ready' && !isWithoutRecord.value) await action();
+  }
+
+  const slideNext = () =>
+    afterDefaults(() => {
+      if (!isSummary.value && passesCheck()) stepName.value = steps.value[position.value + 1]!.name;
+    });
+
+  function slidePrev(): unknown {
+    if (position.value === 0 || isLocked.value || (isSummary.value && isSaved.value)) return gotoPreviousScreen();
+    return (stepName.value = steps.value[position.value - 1]!.name);
+  }
+
+  const submit = (command: MovementCommand) =>
+    afterDefaults(async () => {
+      if (kind.checksBefore?.includes(command) && !passesCheck()) return;
+      await commands.run(isConfirmed => kind.send(command, isConfirmed), {
+        ...kind.commandOptions,
+        // A submission keeps its input; a second cancellation could undo the first.
+        reload: command === 'RQC' ? subject.reload : undefined,
+      });
+    });
+
+  const isStated = (outcome: Outcome, reply: MessageList) => !!reply.Summary && !isFailure(outcome);
+
+  function btnCommand(command: string): unknown {
+    if (!isDecision(command)) return command === 'NEXT' ? slideNext() : submit(command as MovementCommand);
+    const isTaken = kind.needsStatedDecision ? isStated : undefined;
+    return commands.decide(command, params.$callback, { isTaken, reload: subject.reload });
+  }
+
+  const buttons = computed((): RequestButton[] => {
+    if (state.value !== 'ready' || isLocked.value) return [];
+    if (!isSummary.value)
+      return [{ command: 'NEXT', text: resourceText('Next'), look: 'main', disabled: isWithoutRecord.value }];
+    if (isApproval) return approvalButtons();
+    const rights: ModeAccessFlags = menuRights(form.menuCode);
+    const canSubmit = !form.isReadonly.value && (kind.canSubmit?.() ?? !record.value.HR60_Status);
+    return [
+      ...(rights.RQC && kind.canCancel() ? [{ command: 'RQC', text: rights.RQCDesc!, look: 'danger' } as const] : []),
+      ...(rights.SUB && canSubmit ? [{ command: 'SUB', text: rights.SUBDesc!, look: 'main' } as const] : []),
+    ];
+  });
+
+  const summary = computed(() => {
+    const { rows, sections } = kind.summary();
+    const shown = (all: SummaryRow[]) => all.filter(row => form.showAllDetail.value || row.isChanged || row.isKept);
+    return { rows: shown(rows), sections: sections.map(each => ({ ...each, rows: shown(each.rows) })) };
+  });
+
+  const employee = computed(() => {
+    const own = kind.employee?.();
+    const names = [own?.name, record.value.HR01_EmployeeName, choice.value.HR01_EmployeeID, params.HR01_EmployeeName];
+    return {
+      isShown: isOffered(form, employeeSource),
+      label: labelOf(form, employeeSource),
+      name: textOf(names.map(name => acGetDesc(name)).find(name => name)),
+      imageCode: own?.imageCode ?? textOf(record.value.EmployeeImageCode),
+    };
+  });
+
+  const usualTitle = () =>
+    isSummary.value && !isView ? resourceText('Summary') : params.MenuDescription || params.ESSMenuName;
+
+  return {
+    model: record,
+    choice,
+    state,
+    employeeState: subject.state,
+    steps,
+    step,
+    position,
+    isSummary,
+    isLocked,
+    isReadonly: form.isReadonly,
+    showAllDetail: form.showAllDetail,
+    errorData: commands.errorData,
+    title: computed(() => kind.title?.(isSummary.value) || usualTitle() || resourceText('EmployeeMovement')),
+    subTitle: computed(() => kind.subTitle?.() ?? kindTitle(form)),
+    counter: computed(() =>
+      isSummary.value || state.value !== 'ready' ? '' : `${position.value + 1}/${steps.value.length - 1}`,
+    ),
+    /** Of the request whose status is shown. */
+    transactionId: computed(() => (isLocked.value ? '' : textOf(record.value.HR61_TransactionID))),
+    employee,
+    summary,
+    buttons,
+    btnCommand,
+    slideNext,
+    slidePrev,
+    editStep: (name: string) => void (stepName.value = name),
+
+    /** The user's own change, once it is in the record. */
+    changed(name: string, former: unknown): void {
+      defaults.startOver();
+      rules.fire('user', { [name]: former });
+    },
+
+    retry: () => Promise.all([setup, subject].map(load => load.state.value === 'failed' && load.reload())),
+  };
+}
+
+export type MovementScreen = ReturnType<typeof useMovement>;

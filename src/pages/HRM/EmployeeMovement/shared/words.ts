@@ -1,0 +1,12 @@
+import { wording } from '@/texts/wording';
+
+// prettier-ignore
+export const words = {
+  showAll: () => wording({ en: 'Show all', th: 'แสดงทั้งหมด', ms: 'Papar semua', my: 'အားလုံး ပြရန်' }),
+  showChanges: () => wording({ en: 'Changes only', th: 'เฉพาะที่เปลี่ยน', ms: 'Perubahan sahaja', my: 'ပြောင်းသည်များသာ' }),
+  noChange: () => wording({ en: 'No change', th: 'ไม่มีการเปลี่ยนแปลง', ms: 'Tiada perubahan', my: 'ပြောင်းလဲမှု မရှိပါ' }),
+  before: () => wording({ en: 'Before:', th: 'เดิม:', ms: 'Sebelum:', my: 'ယခင်:' }),
+  after: () => wording({ en: 'New:', th: 'ใหม่:', ms: 'Baharu:', my: 'အသစ်:' }),
+  previousAmount: () => wording({ en: 'Previous Amount', th: 'จำนวนเงินเดิม', ms: 'Amaun Terdahulu', my: 'ယခင် ပမာဏ' }),
+  newAmount: () => wording({ en: 'New Amount', th: 'จำนวนเงินใหม่', ms: 'Amaun Baharu', my: 'ပမာဏ အသစ်' }),
+};
