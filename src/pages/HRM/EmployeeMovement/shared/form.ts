@@ -61,7 +61,7 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
     defaults,
     commands,
     /** The employee lookup's own value: a loaded record holds the bare id. */
-    choice: ref({ HR01_EmployeeID: '' }),
+    choice: ref<MovementRecord>({ HR01_EmployeeID: '' }),
     showAllDetail: ref(false),
     isReadonly: computed(() => isView || isPending(record.value) || commands.disableContent.value),
     rowOf,

@@ -274,6 +274,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     btnCommand,
     slideNext,
     slidePrev,
+    settled: defaults.settled,
     editStep: (name: string) => void (stepName.value = name),
 
     /** The user's own change, once it is in the record. */

@@ -1,0 +1,167 @@
+import { requestStore } from '@sandbox/company/requests';
+import { describe, expect, test } from 'vitest';
+import {
+  answerQuestion,
+  chosen,
+  defaultsHandler,
+  handOver,
+  kyaw,
+  malee,
+  openMovement,
+  proposes,
+  said,
+} from '../../../../tests/movements';
+import { CtrlChangeOfAssignment } from './CtrlChangeOfAssignment';
+
+const handler = 'HRM/Handler/Movement/ChangeOfAssignmentHandler.ashx';
+
+async function assign() {
+  const user = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await user.pick(malee);
+  await user.change('NewEffectiveDate', '2031-02-01');
+  return user;
+}
+
+describe('defaults', () => {
+  test('are never asked for a loaded record, nor for a code that gets its name', async () => {
+    const { office, screen, pick, change } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+    await change('NewEffectiveDate', '2031-02-01');
+    await pick(malee);
+    await pick('10020');
+    await change('OU04_PositionCode', chosen('OFF'));
+    expect([office.sent(defaultsHandler), screen.counter.value]).toEqual([[], '1/6']);
+  });
+
+  test('of a position bring its terms, salary and package, which the summary names by their codes', async () => {
+    const { screen, change, record, summary, toSummary } = await assign();
+    await change('OU04_PositionCode', chosen('MGR'));
+    expect(record()).toMatchObject({ OU06_GradeCode: 'G8', HR05_Salary: 95_000, HR02_SupervisorID: '10001' });
+    // The position says "N" to both, and names a person only.
+    expect(record()).toMatchObject({ HR02_SwipeInOut: true, HR02_OTEligible: true, HR02_SupervisorPosition: 'MGR' });
+    expect(screen.allowance.packageRows.value.map(row => `${row.PY09_CompensationCode} ${row.SDataState}`)).toEqual([
+      'LIVING U',
+      'POSITION A',
+      'LIVING A',
+    ]);
+    await toSummary();
+    expect(summary()).toMatchObject({ Grade: ['Grade 5', '<G8>'], Salary: ['30,000.00', '95,000.00'] });
+    expect(summary()).not.toHaveProperty('Location');
+  });
+
+  test('of a function bring a location, where a position that does not exist goes with its terms', async () => {
+    const { change, record, asked } = await assign();
+    await change('OU03_FunctionCode', chosen('PRD'));
+    expect(record()).toMatchObject({
+      OU11_LocationCode: 'SKN',
+      BF22_SocialSecurityBranch: 'SS-SKN',
+      OU04_PositionCode: '',
+      OU06_GradeCode: '',
+      HR02_SupervisorID: '',
+      HR05_HourPerDay: '',
+    });
+    expect([asked('DEFAULTBYPOS'), asked('CHANGESALARYPLAN')]).toEqual([[], []]);
+  });
+
+  test('that contradict each other come to an end', async () => {
+    const { office, change, asked } = await assign();
+    proposes(office, {
+      DEFAULTBYBU: call => ({ locationcode: call.field('functioncode') === 'A' ? 'X' : 'Y' }),
+      LOCATIONCHANGE: call => ({ functioncode: call.field('locationcode') === 'X' ? 'B' : 'A', positioncode: 'REP' }),
+    });
+    await change('OU03_FunctionCode', chosen('A'));
+    expect(asked('DEFAULTBYBU').map(call => call.field('functioncode'))).toEqual(['A', 'B']);
+    await change('OU03_FunctionCode', chosen('B'));
+    expect(asked('DEFAULTBYBU')).toHaveLength(3);
+  });
+
+  test('take the rate frequency from a picked employment type only, and open the hours for "CSTM"', async () => {
+    const { office, change, record, stateOf } = await assign();
+    proposes(office, {
+      DEFAULTBYPOS: () => ({ employeetype: 'CONTRACT' }),
+      CHANGESALARYPLAN: () => ({ hourperday: 6 }),
+    });
+    await change('OU04_PositionCode', chosen('SOF'));
+    expect(record()).toMatchObject({ HR28_EmployeeType: 'CONTRACT', HR05_RateFrequency: 'M', OU06_GradeCode: 'G5' });
+    await change('HR28_EmployeeType', chosen('DAILY', { Extra1: 'D' }));
+    expect([record().HR05_RateFrequency, stateOf('HR05_HourPerDay').readonly]).toEqual(['D', true]);
+    await change('OU21_SalaryPlanCode', chosen('CSTM'));
+    expect(record()).toMatchObject({ HR05_HourPerDay: 6, HR05_DayPerMonth: '' });
+    expect(stateOf('HR05_HourPerDay').readonly).toBe(false);
+  });
+});
+
+test('sends its fixed set of fields, and each allowance in its state', async () => {
+  const { office, screen, change, toSummary } = await assign();
+  await change('OU04_PositionCode', chosen('SOF'));
+  const { add, remove, additionalRows } = screen.allowance;
+  const row = (index: number) => additionalRows.value[index]!.row;
+  add();
+  add();
+  screen.editStep('allowance');
+  await screen.slideNext();
+  expect(said()).toEqual(['Please insert Compensation']);
+  Object.assign(row(2), { PY09_CompensationCode: chosen('HOUSING'), HR41_Amount: '3000.00' });
+  remove(row(3));
+  row(0).HR41_Amount = '800.00';
+  remove(row(1));
+  await toSummary();
+  await Promise.all([screen.btnCommand('SUB'), answerQuestion(true)]);
+
+  const { body } = office.sent(handler).at(-1)!;
+  expect(body.AdditionalAllowances).toMatchObject([
+    { PY09_CompensationCode: 'PHONE', HR41_Amount: '800.00', SDataState: 'E' },
+    { PY09_CompensationCode: 'FUEL', SDataState: 'D' },
+    { PY09_CompensationCode: 'HOUSING', HR41_Mode: 'A', SDataState: 'A' },
+  ]);
+  expect(JSON.stringify(body)).not.toMatch(/isNew|EmployeeImageCode/);
+  const [sent] = body.ChangeOfAssignment as object[];
+  expect(Object.keys(sent!)).toHaveLength(90);
+  expect(sent).toMatchObject({
+    OU04_PositionCode: 'SOF',
+    OU04_PositionName: '',
+    HR01_EmployeeName: null,
+    HR02_EffectiveDateFrom: '2019-03-04',
+    HR05_IsEdit: 'Y',
+    HR61_AllowedCancel: false,
+    HR61_MovementSubReason: '',
+  });
+});
+
+test('drops the allowances of the former employee, and leaves an untouched row unchanged', async () => {
+  const { office, screen, pick, change, toSummary } = await assign();
+  await change('OU04_PositionCode', chosen('SOF'));
+  screen.allowance.add();
+  await pick(kyaw);
+  await change('NewEffectiveDate', '2031-02-01');
+  Object.assign(screen.allowance.additionalRows.value[0]!.row, {
+    PY09_CompensationCode: chosen('PHONE'),
+    HR41_Amount: '500.00',
+  });
+  await toSummary();
+  await screen.btnCommand('SUB');
+  expect(office.sent(handler).at(-1)!.body).toMatchObject({
+    PackageAllowances: [{ SDataState: 'U' }],
+    AdditionalAllowances: [{ SDataState: 'U' }, { SDataState: 'U' }],
+  });
+});
+
+test('shows a saved request whole, against the current record; an approved one without its date', async () => {
+  const { office, screen, change, toSummary } = await assign();
+  await change('OU04_PositionCode', chosen('OFF'));
+  await toSummary();
+  await screen.btnCommand('SUB');
+  const view = () => openMovement(CtrlChangeOfAssignment, 'ASG', { office, params: handOver(office, malee) });
+
+  const waiting = await view();
+  expect(waiting.summary()).toMatchObject({
+    'Position': ['Sales Representative', 'Officer'],
+    'Location': [undefined, 'Bangkok Head Office'],
+    'New effective date': [undefined, '01.02.2031'],
+  });
+  expect(waiting.commands()).toEqual(['RQC']);
+
+  requestStore(office).decide(requestStore(office).requestsOf(malee, 'MM')[0]!, true);
+  const approved = (await view()).summary();
+  expect(approved.Position).toEqual([undefined, 'Officer']);
+  expect(approved).not.toHaveProperty('New effective date');
+});

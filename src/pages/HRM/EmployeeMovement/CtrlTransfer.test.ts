@@ -1,0 +1,193 @@
+import { decoded } from '@sandbox/movement/desk';
+import { envelope } from '@sandbox/replies';
+import { describe, expect, test } from 'vitest';
+import { fieldSettings } from '@/requests/fields/descriptor';
+import {
+  chosen,
+  defaultsHandler,
+  handOver,
+  kyaw,
+  malee,
+  openMovement,
+  proposes,
+  said,
+} from '../../../../tests/movements';
+import { connectOffice } from '../../../../tests/office';
+import { CtrlTransfer } from './CtrlTransfer';
+
+const handler = 'HRM/Handler/Movement/TransferHandler.ashx';
+
+async function transferTo(unit?: string) {
+  const user = await openMovement(CtrlTransfer, 'TRF');
+  await user.pick(kyaw);
+  await user.change('HR61_EffectiveDateFrom', '2032-01-31');
+  if (unit) await user.change('OU01_OUCode', chosen(unit));
+  const settingsOf = (name: string) => fieldSettings(user.fieldOf(name), user.record()) as Record<string, unknown>;
+  return { ...user, settingsOf };
+}
+
+describe('a new company', () => {
+  test('inherits what is empty, keeps what was typed, and brings its own defaults', async () => {
+    const { enter, change, record, asked, stateOf } = await transferTo();
+    enter('HR29_ServiceYearDate', '2020-01-01');
+    await change('OU01_OUCode', chosen('LBL'));
+    expect(record()).toMatchObject({
+      HR29_JoinDate: '2018-07-02',
+      HR29_ServiceYearDate: '2020-01-01',
+      HR02_HRRepresentativeID: '10016',
+      PY21_BranchCode: 'RVB-001',
+      PY30_AccountCode: '2041100117',
+      BF01_ProvidenceFundCode: '',
+      PY01_PayrollCalendarCode: 'FORTNIGHT',
+      OU03_FunctionCode: 'LOG',
+      OU04_PositionCode: 'OFF',
+      OU06_GradeCode: 'G5',
+      HR05_Salary: 32_000,
+      HR05_RateFrequency: 'M',
+      HR05_HourPerDay: 8,
+    });
+    expect(asked('DEFAULTBYBU')).toEqual([]);
+    expect(asked('DEFAULTSALRY').at(-1)!.body).toMatchObject({
+      ratefrequency: 'M',
+      effdate: '2032-01-31',
+      gradecode: 'G5',
+    });
+    expect(['OU06_GradeCode', 'HR02_SupervisorID'].map(name => stateOf(name).readonly)).toEqual([true, false]);
+  });
+
+  test('locks only what the present position prescribes', async () => {
+    const { office, change, record, stateOf } = await transferTo('LBL');
+    proposes(office, { DEFAULTBYPOS: () => ({ levelcode: 'L2', supervisormode: 'SUPPOS', swipeinout: 'N' }) });
+    const locks = () => ['OU06_GradeCode', 'OU07_LevelCode', 'HR02_SupervisorOU'].map(name => stateOf(name).readonly);
+    await change('OU04_PositionCode', chosen('SUP'));
+    expect(record()).toMatchObject({ OU06_GradeCode: '', OU07_LevelCode: 'L2', HR02_SwipeInOut: false });
+    expect(locks()).toEqual([false, true, true]);
+    proposes(office, {});
+    await change('OU04_PositionCode', chosen('DRV'));
+    expect(locks()).toEqual([false, false, false]);
+  });
+
+  test('asks for the hours of every plan but the agreed one', async () => {
+    const { change, record } = await transferTo('LBL');
+    await change('OU21_SalaryPlanCode', chosen('PLANT'));
+    await change('OU21_SalaryPlanCode', chosen('CSTM'));
+    expect(record()).toMatchObject({ HR05_HourPerDay: 7.5, HR05_DayPerMonth: 26 });
+  });
+
+  test('is emptied for another employee, while date and reference stay', async () => {
+    const { enter, pick, record, stateOf } = await transferTo('LBL');
+    enter('HR61_ReferenceNo', 'R-1');
+    enter('HR38_HasProbation', true);
+    await pick(malee);
+    expect(Object.fromEntries(Object.entries(record()).filter(([, value]) => value))).toEqual({
+      HR01_EmployeeID: malee,
+      HR61_MovementReason: 'REORG',
+      HR61_ReferenceNo: 'R-1',
+      HR61_EffectiveDateFrom: '2032-01-31',
+    });
+    expect(stateOf('OU06_GradeCode').readonly).toBe(false);
+  });
+
+  test('is searched in the lists of all units where the company says so', async () => {
+    const office = await connectOffice({ signedInAs: 'manager' });
+    office.switches.displayAllOU = true;
+    const { fieldOf } = await openMovement(CtrlTransfer, 'TRF', { office });
+    expect(
+      fieldSettings(fieldOf('OU04_PositionCode'), { OU01_OUCode: chosen('LBL'), OU03_FunctionCode: 'LOG' }),
+    ).toMatchObject({
+      helpCode: 'OUPOS00006',
+      ouFilter: 'LBL',
+      param3: 'LOG',
+      msc: 'EHRM000081',
+    });
+  });
+});
+
+test('a probation follows the policy, the typed period and the picked end, and gives way to the former one', async () => {
+  const { enter, change, record, settingsOf } = await transferTo('LBL');
+  const probation = () =>
+    ['HR38_ProbationPeriod', 'DateType', 'HR38_ProbationCompleteDate', 'HR29_ConfirmDate'].map(name => record()[name]);
+  const former = [120, 'Days', '2018-10-29', '2018-10-30'];
+  await change('HR61_EffectiveDateFrom', '2032-01-15');
+  expect(probation()).toEqual(former);
+  enter('HR38_HasProbation', true);
+  expect(probation()).toEqual([3, 'Months', '2032-04-14', '']);
+
+  await change('HR61_EffectiveDateFrom', '2032-01-31');
+  enter('HR38_ProbationPeriod', 0.6);
+  (settingsOf('HR38_ProbationPeriod').onBlur as () => void)();
+  expect(probation()).toEqual([1, 'Months', '2032-03-01', '']);
+  enter('HR38_ProbationCompleteDate', '2032-07-30');
+  expect(probation()).toEqual([6, 'Months', '2032-07-30', '']);
+
+  await change('OU01_OUCode', chosen('LBT'));
+  expect(probation()).toEqual([0, 'Day', '', '']);
+  enter('HR38_HasProbation', false);
+  expect(probation()).toEqual(former);
+});
+
+test('the account follows the way of payment, the outbound code and the bank', async () => {
+  const { enter, record, stateOf, settingsOf, toSummary } = await transferTo('LBL');
+  const account = () =>
+    ['PY20_BankCode', 'PY21_BranchCode', 'PY30_AccountCode', 'PY30_AccountType'].map(name => record()[name]);
+  enter('PY24_CompanyOBCode', chosen('OB-RVB'));
+  expect([account(), stateOf('PY20_BankCode').readonly]).toEqual([['RVB', 'RVB-001', '', 'SAVINGS'], true]);
+  enter('PY24_CompanyOBCode', '');
+  expect(stateOf('PY20_BankCode').readonly).toBe(false);
+
+  for (const [bank, mask] of [
+    ['ORB', '9999-9999-9999'],
+    ['ORB', '9999-9999-9999'],
+    ['STB', ''],
+  ]) {
+    enter('PY30_AccountCode', '1');
+    enter('PY20_BankCode', chosen(bank!));
+    expect([account().slice(1), settingsOf('PY30_AccountCode').mask]).toEqual([['', '', ''], mask]);
+  }
+
+  enter('PY30_PaymentOption', chosen('CA'));
+  expect([account(), stateOf('PY30_AccountCode').visible]).toEqual([['', '', '', ''], false]);
+  // Bank and account are mandatory, but cannot be entered now.
+  await toSummary();
+});
+
+test('goes out with codes and digits, stays as typed when refused, and ends only with a success', async () => {
+  const { office, screen, enter, record, summary, toSummary } = await transferTo('LBL');
+  enter('HR38_HasProbation', true);
+  enter('HR05_Salary', '35000.00');
+  enter('PY30_AccountCode', '123-4-56789-0');
+  await toSummary();
+  expect(summary()).toMatchObject({ 'Salary': [undefined, '35,000.00'], 'Probation period': [undefined, '3 Months'] });
+  expect(summary()).not.toHaveProperty('IBAN');
+
+  office.answer(handler, () => ({ ...envelope(null, { type: 'W', text: 'Not yet.' }), Success: false }));
+  await screen.btnCommand('SUB');
+  expect([said(), screen.isLocked.value, record().PY30_AccountCode]).toEqual([['Not yet.'], false, '123-4-56789-0']);
+  const sent = office.sent(handler).at(-1)!;
+  expect([sent.field('HR01_EmployeeID'), decoded(sent, 'AllowanceData')]).toEqual([kyaw, {}]);
+  expect(decoded(sent, 'TransferData')).toMatchObject({
+    OU01_OUCode: 'LBL',
+    HR05_Salary: 35_000,
+    PY30_AccountCode: '1234567890',
+    HR38_HasProbation: 'Y',
+    DateType: 'Months',
+  });
+
+  office.answer(handler, () => envelope(null, { type: 'W', text: 'Taken, with doubts.' }));
+  await screen.btnCommand('SUB');
+  expect([screen.isLocked.value, screen.showAllDetail.value]).toEqual([true, true]);
+});
+
+test('a saved transfer asks for no defaults, and names its codes to the approver by itself', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const params = handOver(office, malee, { isEssApproval: true });
+  const { screen, summary, commands } = await openMovement(CtrlTransfer, 'TRF', { office, params });
+  expect(summary()).toMatchObject({
+    'Company': [undefined, 'Lantern Bay Trading'],
+    'Probation period': [undefined, '120 Days'],
+  });
+  expect(screen.currentCompany.value.find(({ label }) => label === 'Account number')?.now).toEqual({
+    text: '204-1-10010-7',
+  });
+  expect([commands(), office.sent(defaultsHandler)]).toEqual([['REJ', 'APR'], []]);
+});
