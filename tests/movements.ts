@@ -49,7 +49,7 @@ export function heldReply() {
 /** With what a list opens the newest movement of an employee. */
 export function handOver(office: Office, employeeId: string, more?: MovementScreenParams): MovementScreenParams {
   const [request] = requestStore(office).requestsOf(employeeId, 'MM');
-  const asker = { company: office.company, say: (international: string) => international } as Call;
+  const asker = { company: office.company, say: (international: string) => international } as unknown as Call;
   const item = { ...requestRow(asker, request!) };
   return { modeGet: true, item, transactionID: request!.id, HR01_EmployeeID: employeeId, ...more };
 }
@@ -64,7 +64,10 @@ export async function openMovement<Screen extends MovementScreen>(
   const scope = effectScope();
   const given = { MovementType: type, ESSMenuCode: movementKinds[type]?.menuCode, ...params };
   const screen = scope.run(() => controller({ params: given }))!;
-  onTestFinished(() => (scope.stop(), closePopups()));
+  onTestFinished(() => {
+    scope.stop();
+    closePopups();
+  });
   await vi.waitFor(() => expect(screen.state.value).not.toBe('loading'));
 
   const fieldOf = (name: string) =>

@@ -9,7 +9,8 @@ test('sends its twelve fields, and lets only the new date be changed', async () 
   const { office, screen, pick, enter, stateOf, summary, toSummary } = await openMovement(CtrlChangeJoinDate, 'JND');
   await pick(malee);
   expect(['OU01_OUCode', 'HR61_EffectiveDateFrom'].map(name => stateOf(name).readonly)).toEqual([true, true]);
-  enter('HR29_JoinDate', '');
+  // That is how a stored record says "no date".
+  enter('HR29_JoinDate', '/Date(-62135596800000)/');
   await screen.slideNext();
   expect([said(), screen.counter.value]).toEqual([['Please insert New join date'], '1/1']);
 

@@ -1,7 +1,7 @@
 import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test } from 'vitest';
-import { fieldSettings } from '@/requests/fields/descriptor';
+import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import {
   chosen,
   defaultsHandler,
@@ -93,7 +93,7 @@ describe('a new company', () => {
     office.switches.displayAllOU = true;
     const { fieldOf } = await openMovement(CtrlTransfer, 'TRF', { office });
     expect(
-      fieldSettings(fieldOf('OU04_PositionCode'), { OU01_OUCode: chosen('LBL'), OU03_FunctionCode: 'LOG' }),
+      fieldSettings<OpenRecord>(fieldOf('OU04_PositionCode'), { OU01_OUCode: chosen('LBL'), OU03_FunctionCode: 'LOG' }),
     ).toMatchObject({
       helpCode: 'OUPOS00006',
       ouFilter: 'LBL',

@@ -96,10 +96,13 @@ test.each<[string, object, string[]]>([
   expect(read(row)).toEqual(expected);
 });
 
-test('every kind of request that the company has can be read in both lists', async () => {
-  await connectOffice({ signedInAs: 'employee' });
+test.each([
+  ['employee', Object.keys(kindWords).filter(kind => kind !== 'MM')],
+  ['admin', ['MM']],
+])('every kind of request that the %s has filed can be read in both lists', async (signedInAs, kinds) => {
+  await connectOffice({ signedInAs });
   const { signal } = new AbortController();
-  for (const ESSType of Object.keys(kindWords)) {
+  for (const ESSType of kinds) {
     const { ESSApproval } = await askPage<{ ESSApproval: ESSListItem[] }>(
       { mode: 'GetListMyRequestMobile', ESSType },
       signal,
