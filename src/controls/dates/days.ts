@@ -16,9 +16,9 @@ export function dateOf(text: string): Date {
 
 /** The day that any date text names; nothing when it cannot be read. */
 export function readDay(text: string | null | undefined): string {
-  const written = GetDate(text?.trim(), undefined, true);
-  // The back office's "no date" is the first day of the year 1, which would pass for 2001.
-  const date = /^(000)?(1-01-01|0-12-31)/.test(written) ? null : parseDate(written);
+  // The back office's "no date" is the first day of the year 1, which would pass for 1901.
+  if (/^(\/Date\(-62135\d{9}\D|0001-01-01)/.test(text ?? '')) return '';
+  const date = parseDate(GetDate(text?.trim(), undefined, true));
   return date ? dayText(date) : '';
 }
 
