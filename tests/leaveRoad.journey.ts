@@ -97,11 +97,10 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await tapTwice(phone, page.getByRole('button', { name: 'Leave request' }));
 
   // Each choice leads on to the next field.
-  await sees(days.map(dotted).join(','));
+  await expect.poll(() => page.locator('.date-tiles .date-tile').count()).toBe(3);
   await tap('Leave type');
   await tap('Personal business leave');
   await tap('Family matters');
-  await tap('Done');
   await tap('Add a file');
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
   await chooser.setFiles({ name: 'invitation.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
@@ -114,8 +113,17 @@ test('a leave goes from the calendar to the manager and back', async () => {
   const [leave] = requests.waitingFor('10005', 'LV');
   expect(leave).toMatchObject({ employeeId: '10010', dates: days });
   await tap('Close', page.getByRole('alertdialog'));
+  await page.locator('.leave-unit').getByText('3 days').waitFor();
   await tap('Close');
   await expect.poll(() => dayIn(phone, last).locator('.leave-waiting').count()).toBe(1);
+
+  // A tap on the leave opens that one, and the new request lies behind it.
+  if (last !== today()) await dayIn(phone, last).click();
+  await tap('Personal business leave', page.locator('.calendar-below'));
+  await page.locator('.leave-card').getByText('Personal business leave').waitFor();
+  await sees('Cancel request');
+  expect(await page.locator('.leave-slides').evaluate(box => [box.children.length, box.scrollLeft])).toEqual([2, 0]);
+  await tap('Close');
 
   // The manager decides one by one …
   await startAgain(phone, 'manager');

@@ -83,7 +83,31 @@ export const leaveTypes: LeaveType[] = [
   },
 ];
 
-export const findLeaveType = (code: string) => leaveTypes.find(type => type.code === code);
+/** Work away from the office is asked for like a leave, and draws on no entitlement. */
+export const offSiteTypes: LeaveType[] = [
+  { code: 'WFH01', nameI: 'Work from home', nameL: 'ทำงานที่บ้าน', entitlement: Infinity, bases: ['1', '4'] },
+  {
+    code: 'VISIT',
+    nameI: 'Customer visit',
+    nameL: 'เยี่ยมลูกค้า',
+    entitlement: Infinity,
+    bases: ['1', '2', '4'],
+    isRemarkRequired: true,
+    minuteStep: 15,
+  },
+  {
+    code: 'COURSE',
+    nameI: 'Outside training',
+    nameL: 'อบรมภายนอก',
+    entitlement: Infinity,
+    bases: ['1'],
+    reason: 'offered',
+    documentFrom: 2,
+    information: ['For two days or more, please attach the invitation.', 'ตั้งแต่ 2 วันขึ้นไป กรุณาแนบหนังสือเชิญ'],
+  },
+];
+
+export const findLeaveType = (code: string) => [...leaveTypes, ...offSiteTypes].find(type => type.code === code);
 
 /** What a form's field holds: the code of a lookup's first record, or a plain text. */
 export function codeIn(value: unknown): string {

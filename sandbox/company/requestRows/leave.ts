@@ -1,26 +1,30 @@
+import type { Call } from '../../call';
+import { asLeave } from '../absences';
 import type { HelpRow } from '../helpList';
 import { leaveReasons, leaveSubReasons } from '../helpLists/leave';
 import { codeIn, findLeaveType, leaveUnit } from '../leaveTypes';
 import type { RequestRows } from '../requestRow';
+import type { CompanyRequest } from '../requests';
 
-export default {
-  LV(call, { employeeId, record }) {
-    const type = findLeaveType(codeIn(record.LVType))!;
-    const { days, hours, total } = leaveUnit(call.company.employee(employeeId)!, record);
-    const reasonOf = (list: HelpRow[], field: string) => {
-      const reason = list.find(({ code }) => code === codeIn(record[field]));
-      return reason ? call.say(reason.nameI, reason.nameL ?? reason.nameI) : '';
-    };
-    return {
-      LeaveCode: type.code,
-      LeaveDesc: call.say(type.nameI, type.nameL),
-      Unit: total,
-      UnitDetail: hours
-        ? `${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}`
-        : `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')}`,
-      ReasonDetail: reasonOf(leaveReasons, 'LVReason'),
-      SubReason: reasonOf(leaveSubReasons, 'LVSubReason'),
-      Remark: record.LVRemark ?? '',
-    };
-  },
-} satisfies RequestRows;
+function absence(call: Call, { employeeId, record: sent }: CompanyRequest) {
+  const record = asLeave(sent);
+  const type = findLeaveType(codeIn(record.LVType))!;
+  const { days, hours, total } = leaveUnit(call.company.employee(employeeId)!, record);
+  const reasonOf = (list: HelpRow[], field: string) => {
+    const reason = list.find(({ code }) => code === codeIn(record[field]));
+    return reason ? call.say(reason.nameI, reason.nameL ?? reason.nameI) : '';
+  };
+  return {
+    LeaveCode: type.code,
+    LeaveDesc: call.say(type.nameI, type.nameL),
+    Unit: total,
+    UnitDetail: hours
+      ? `${hours} ${call.say(hours === 1 ? 'hour' : 'hours', 'ชั่วโมง')}`
+      : `${days} ${call.say(days === 1 ? 'day' : 'days', 'วัน')}`,
+    ReasonDetail: reasonOf(leaveReasons, 'LVReason'),
+    SubReason: reasonOf(leaveSubReasons, 'LVSubReason'),
+    Remark: record.LVRemark ?? '',
+  };
+}
+
+export default { LV: absence, OFFS: absence } satisfies RequestRows;

@@ -1,11 +1,18 @@
+import { findLeaveType } from '../leaveTypes';
 import type { SampleRequests } from '../requests';
-import { fileSample, malee } from '../sampleRequest';
+import { day, malee } from '../sampleRequest';
+import { irregularWorker, nextWorkDay } from '../workSchedule';
 
-export default (requests => {
-  fileSample(requests, malee, 'OFFS', [4], ['Off-site work', 'ทำงานนอกสถานที่'], {
-    LeaveDesc: ['Customer visit', 'เยี่ยมลูกค้า'],
-    UnitDetail: ['1 day', '1 วัน'],
-    Unit: 1,
-    Remark: 'Two shops in Ayutthaya that want our new menu',
-  });
+export default ((requests, company) => {
+  function offSite(employeeId: string, OWType: string, on: string, OWRemark = '') {
+    const { nameI, nameL } = findLeaveType(OWType)!;
+    const record = { OWType, DateFrom: on, DateTo: on, OWBaseType: 'D', OWSessionType: 'W', OWRemark };
+    return requests.submit({ kind: 'OFFS', employeeId, dates: [on], title: [nameI, nameL], record });
+  }
+  const workDayOf = (employeeId: string, from: number) => nextWorkDay(company.employee(employeeId)!, from);
+
+  offSite(malee, 'VISIT', workDayOf(malee, 4), 'Two shops in Ayutthaya that want our new menu');
+  requests.decide(offSite(irregularWorker, 'WFH01', workDayOf(irregularWorker, -8)), true);
+  // Approved, on a day whose times are still to be worked out.
+  requests.decide(offSite(irregularWorker, 'COURSE', day(-1)), true);
 }) satisfies SampleRequests;

@@ -1,30 +1,16 @@
 import type { AttendanceKinds } from '../../attendance';
 import { maySee } from '../../attendance';
-import { marks, timeMarks } from '../../attendance/timeMarks';
+import { absencesOn, rosterLists, rosterMonth } from '../../attendance/roster';
+import { timeMarks } from '../../attendance/timeMarks';
 import type { Employee } from '../../company';
 import { daysBetween, readDay, today } from '../../company/days';
-import { isTaken, requestStore } from '../../company/requests';
 import { rosterDay } from '../../company/rosterChanges';
 import { allowances, payTypes } from '../../company/timeEntries';
 import { processStatus } from '../../company/timeSheet';
-import { statusWords } from '../../company/transactionSteps';
 import type { Call, Handlers } from '../../handler';
 
-/** An employee's leaves on a day, as the calendar marks them. */
-const leavesOn = (call: Call, employee: Employee, day: string) =>
-  requestStore(call.office)
-    .requestsOf(employee.id, 'LV')
-    .filter(request => isTaken(request) && request.dates.includes(day))
-    .map(request => ({
-      transId: request.id,
-      Desc: call.say(...request.title),
-      Status: marks[request.status],
-      LVStatusDesc: call.say(...statusWords(request.status)),
-      LVTitle: call.say(...request.title),
-      LVUnitDesc: '',
-    }));
-
-function dayRecord(call: Call, employee: Employee, day: string) {
+function dayRecord(call: Call, employee: Employee, day: string, isRoster: boolean) {
+  const entries = { LV: absencesOn(call, employee, day, 'LV', 'LV'), ...timeMarks(call, employee, day) };
   const { type, holiday, shift } = rosterDay(call.office, employee, day);
   return {
     Date: day,
@@ -32,8 +18,8 @@ function dayRecord(call: Call, employee: Employee, day: string) {
     DayDesc: holiday ? call.say(...holiday) : '',
     ShiftType: shift?.type ?? '',
     ProcessStatus: processStatus(employee.id, day),
-    LV: leavesOn(call, employee, day),
-    ...timeMarks(call, employee, day),
+    ...entries,
+    ...(isRoster && rosterLists(call, employee, day, entries)),
   };
 }
 
@@ -48,23 +34,28 @@ function daysAsked(call: Call): string[] {
   return daysBetween(`${year}-${month}-01`, `${year}-${month}-31`).filter(day => day.slice(5, 7) === month);
 }
 
-function calendar(call: Call) {
+/** Who gets a copy of an employee's requests unless somebody says otherwise. */
+const deputies: Record<string, string> = { 10005: '10004,10016', 10018: '10020' };
+
+function calendar(call: Call, isRoster: boolean) {
   const employee = call.company.employee(call.field('EmployeeID'));
-  const days = employee && maySee(call, employee.id) ? daysAsked(call).map(day => dayRecord(call, employee, day)) : [];
+  if (!employee || !maySee(call, employee.id)) return { Data1: {}, Data2: { CCMail: '' }, Data3: [] };
+  const days = daysAsked(call).map(day => dayRecord(call, employee, day, isRoster));
   const ErrorMessage = call.say('The times of this day do not pair up.', 'เวลาเข้าออกของวันนี้ไม่ครบคู่');
   return {
     Data1: Object.fromEntries(days.map(day => [day.Date, day])),
-    Data2: { CCMail: '' },
+    Data2: { CCMail: deputies[employee.id] ?? '' },
     Data3: days.filter(day => day.ProcessStatus === 'F').map(({ Date }) => ({ Date, ErrorMessage })),
+    ...(isRoster && rosterMonth(call, employee, daysAsked(call))),
   };
 }
 
 const files = import.meta.glob<AttendanceKinds>('../../attendance/kinds/*.ts', { import: 'default', eager: true });
 const kinds: AttendanceKinds = Object.assign({}, ...Object.values(files));
 
-function provide(call: Call) {
+function provide(call: Call, isRoster: boolean) {
   const [kind, action] = [call.field('m'), call.field('saction')];
-  if (!kind) return calendar(call);
+  if (!kind) return calendar(call, isRoster);
   const handler = kinds[kind]?.[action];
   return handler ? handler(call) : new Response(`No such command: ${kind} ${action}`, { status: 400 });
 }
@@ -158,6 +149,6 @@ const configuration = (call: Call) => ({
 export default {
   'K5/MyCalendar.aspx': configuration,
   'ESS/ETime/Hospital/MyCalendar.aspx': configuration,
-  'K5/SysHandler/CalendarDataProvider.aspx': provide,
-  'ESS/ETime/Hospital/CalendarDataProvider.aspx': provide,
+  'K5/SysHandler/CalendarDataProvider.aspx': call => provide(call, false),
+  'ESS/ETime/Hospital/CalendarDataProvider.aspx': call => provide(call, true),
 } satisfies Handlers;

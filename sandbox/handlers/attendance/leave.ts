@@ -64,7 +64,7 @@ function defaultEndDate(call: Call) {
 
 function balance(call: Call) {
   const [employee, type] = [employeeOf(call), typeOf(call)];
-  if (!employee || !type) return [[{ Desc: '' }]];
+  if (!employee || !type || type.entitlement === Infinity) return [[{ Desc: '' }]];
   const left = leaveLeft(requestStore(call.office), employee, type, readDay(call.field('StartDate')) || today());
   return [
     [{ Desc: call.say(`<b>${left} days</b> of this leave are left that year.`, `ปีนั้นเหลือวันลา <b>${left} วัน</b>`) }],

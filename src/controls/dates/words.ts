@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import '@/texts';
+import { wording } from '@/texts/wording';
 
 /* Words that the phone knows in most languages, so that no text table has to; English stands in for the others. */
 const language = () => Intl.NumberFormat.supportedLocalesOf(AppRoot.Lang)[0] ?? 'en-US';
@@ -8,16 +8,7 @@ export function fieldName(field: 'year' | 'month' | 'hour' | 'minute'): string {
   return new Intl.DisplayNames(language(), { type: 'dateTimeField' }).of(field) ?? '';
 }
 
-export function todayWord(): string {
-  return new Intl.RelativeTimeFormat(language(), { numeric: 'auto' }).format(0, 'day');
-}
+export const todayWord = () => wording({ en: 'today', th: 'วันนี้', ms: 'hari ini', my: 'ယနေ့' });
 
-/** "3 days" */
-export function dayCount(count: number): string {
-  return new Intl.NumberFormat(language(), {
-    style: 'unit',
-    unit: 'day',
-    unitDisplay: 'long',
-    numberingSystem: 'latn',
-  }).format(count);
-}
+export const dayCount = (count: number) =>
+  `${count} ${wording({ en: count === 1 ? 'day' : 'days', th: 'วัน', ms: 'hari', my: 'ရက်' })}`;

@@ -61,6 +61,8 @@ interface Configuration {
   IsDisplayTimeUnit60?: unknown;
   /** The first one is the reason that a planned request begins with. */
   ReasonPlan?: GeneralCode[];
+  /** How the roster's days can be shown: "WM_WS" by their shifts, any other by their times. */
+  AccessRightTabMode?: { Code: string; Desc: string }[];
   /** Whether suggested overtime shows in the calendar before the user has chosen. */
   SetDisplayOT?: { DISPLAYPOT?: unknown };
 }

@@ -70,7 +70,7 @@ export function dayContext(
   mode: AttendanceKind['mode'],
 ): RequestDayParams {
   const picked = readDays(multiDates);
-  const days = Object.values(Data1 ?? {});
+  const days = listOf(Object.values(Data1 ?? {}));
   const pickedDays = days.filter(({ Date }) => picked.includes(Date));
   const shiftTypes = [...new Set(pickedDays.map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT'))];
   const single = picked.length === 1 ? picked[0]! : undefined;

@@ -34,6 +34,8 @@ export interface AbsenceKind extends AttendanceKind {
   saveRight: 'SAVE' | 'SUB';
   /** The leave's field names, each with this kind's. */
   spelling?: Readonly<Record<string, string>>;
+  /** The leave's fields that this kind's record does not have. */
+  unposted?: readonly string[];
 }
 
 export const isAbsence = (mode: AttendanceKind['mode']) => mode === 'LV' || mode === 'OW';

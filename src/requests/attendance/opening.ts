@@ -46,19 +46,21 @@ export function readOpening(kind: AttendanceKind, { effectiveDate, metadata, par
   const isFromCalendar = !isModeGet && !!picked.MultiDates && !given.transactionID;
   const hasDates = !!given.transactionID || isFromCalendar;
   const withoutDates = kind.startsToday && !isModeGet ? pickDates(today()) : noDates;
+  const isOwn = (given.HR01_EmployeeID || AppRoot.EmployeeID) === AppRoot.EmployeeID;
+  const { CreateByUserID: UserID, CreateByRoleID: RoleID } = given;
   return {
     screenCode: screenCode!,
     subScreenCode,
     employeeId: ((!isModeGet || isESSApproval) && given.HR01_EmployeeID) || AppRoot.EmployeeID,
     employeeName: given.HR01_EmployeeName ?? '',
-    imageCode: given.EmployeeImageCode || AppRoot.SecurityDetail?.EmployeeImageCode || '',
+    imageCode: given.EmployeeImageCode || (isOwn && AppRoot.SecurityDetail?.EmployeeImageCode) || '',
     transId: (isModeGet && given.transactionID) || '',
     dates: isFromCalendar && kind.foldsRun ? asRange(picked) : hasDates ? picked : withoutDates,
     isModeGet,
     isESSApproval,
     newLeave: !isModeGet && !!given.newLeave,
     disabled: !isModeGet && !isFromCalendar && !!given.disabled,
-    creator: isModeGet ? { UserID: given.CreateByUserID, RoleID: given.CreateByRoleID } : {},
+    creator: isModeGet ? { ...(UserID && { UserID }), ...(RoleID && { RoleID }) } : {},
     metadata:
       isFromCalendar && !kind.loadsConfiguration && (metadata as Partial<RequestMetadata> | undefined)?.accessRight
         ? (metadata as RequestMetadata)

@@ -1,5 +1,6 @@
 import { readDay } from '@/controls/dates/days';
 import { copy } from '@/core/values/copy';
+import { listOf, textOf } from '@/core/values/replies';
 import { postedDates, type RequestDates } from './dates';
 import type { AbsenceKind } from './kind';
 
@@ -37,14 +38,26 @@ const ownFields = new Set([
   'TerminatedDate',
 ]);
 
+/** The first days of the back office's calendar stand for no date. */
+function loadedDay(value: unknown): string {
+  const day = readDay(textOf(value));
+  return day < '1902' ? '' : day;
+}
+
+/** Rows that belong to one day. The people who get a copy are a lookup's value, whatever their field is called. */
+const isDayList = (name: string) => /Time|List/.test(name) && name !== 'LVCCList';
+
 /** Takes over a loaded record. A new request learns its fields from it, and keeps what the user has entered so far. */
 export function bindRecord(kind: AbsenceKind, record: AttendanceRecord, reply: Reply): void {
   const isNew = !record.TransID;
   const spelling = Object.entries(kind.spelling ?? {}).map(([own, theirs]) => [theirs, own] as const);
   for (const [name, value] of Object.entries(renamed(reply, new Map(spelling)))) {
     if (ownFields.has(name)) continue;
-    if (isNew) record[name] ??= Array.isArray(value) ? copy(value) : '';
-    else if (name === 'DateFrom' || name === 'DateTo') record[name] = readDay(String(value ?? '')) || record[name];
+    if (isDayList(name) && [value, record[name]].some(Array.isArray))
+      record[name] = record.IsMultiDate || !record.MultiDates ? [] : copy(listOf(value as unknown[]));
+    else if (isNew) record[name] ??= '';
+    else if (name === 'DateFrom' || name === 'DateTo') record[name] = loadedDay(value) || record[name];
+    else if (name === 'RefDate') record[name] = loadedDay(value);
     else record[name] = copy(value) || '';
   }
 }
@@ -55,7 +68,14 @@ export const withoutNulls = (record: object): Reply =>
 
 /** The record as it is posted. */
 export function postedRecord(kind: AbsenceKind, record: AttendanceRecord): Reply {
-  const whole = { ...copy(record), ...postedDates(record), Mode: kind.mode, SM: record.TransID !== '' };
+  const whole: Reply = {
+    ...copy(record),
+    ...postedDates(record),
+    Mode: kind.mode,
+    SM: record.TransID !== '',
+    SessionType: record.BaseType === 'S' ? record.SessionType : 'W',
+  };
+  for (const name of kind.unposted ?? []) delete whole[name];
   return renamed(withoutNulls(whole), new Map(Object.entries(kind.spelling ?? {})));
 }
 

@@ -110,7 +110,7 @@ describe('a screen opened', () => {
     [
       'to decide',
       { effectiveDate: monday, params: { ...fromList, isEssApproval: true } },
-      { employeeId: '10018', transId: 'T1', isESSApproval: true },
+      { employeeId: '10018', transId: 'T1', isESSApproval: true, imageCode: '' },
     ],
   ])('%s', async (_, params, expected) => {
     await connectOffice({ signedInAs: 'manager' });
@@ -161,21 +161,31 @@ describe('a loaded record', () => {
     DateFrom: '',
     LVRemark: 'Theirs',
     Project: 'P1',
-    Crew: [{ Id: 1 }],
+    CrewList: [{ Id: 1 }],
     LVUnit: 0,
   };
 
   test('of a new request names the fields, and leaves what has been entered', () => {
-    const mine = record({ DateFrom: monday });
+    const mine = record({ MultiDates: monday, DateFrom: monday });
     bindRecord(kind, mine, reply);
     expect(mine).toMatchObject({
       EmployeeID: '10010',
-      MultiDates: '',
+      MultiDates: monday,
       DateFrom: monday,
       LVRemark: 'Mine',
       Project: '',
-      Crew: [{ Id: 1 }],
+      CrewList: [{ Id: 1 }],
     });
+  });
+
+  test.each([
+    ['another day', {}, [{ Id: 2 }], [{ Id: 2 }]],
+    ['a day without them', {}, null, []],
+    ['several days', { IsMultiDate: true }, [{ Id: 2 }], []],
+  ])("of a new request replaces the former day's rows: %s", (_, dates, CrewList, expected) => {
+    const mine = record({ MultiDates: monday, CrewList: [{ Id: 1 }], ...dates });
+    bindRecord(kind, mine, { CrewList });
+    expect(mine.CrewList).toEqual(expected);
   });
 
   test('of a sent one is taken over, but for what belongs to the screen', () => {

@@ -36,6 +36,13 @@ export function isControlLocked(standing: Standing): boolean {
 export const isSaveLocked = ({ saveRight }: AbsenceKind, standing: Standing) =>
   isProcessing(standing) || !flagOf(standing.right[saveRight]) || standing.status === 'R';
 
+/** A new request can be submitted, and again one whose day could not be worked out. */
+export const maySubmit = (standing: Standing) =>
+  (!standing.isExisting || standing.processingStatus === 'F') &&
+  !standing.cantRequest &&
+  !isProcessing(standing) &&
+  flagOf(standing.right.SUB);
+
 /** The commands that the request's owner has, in the order of the footer. `hasUnit`: there is something to submit. */
 function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   const { isExisting, status, isEditor, allowApply, right, processingStatus, cantRequest } = standing;
@@ -43,8 +50,6 @@ function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): 
   const mayWithdraw = mayCancel && flagOf(right.APY2) && isEditor;
   const canSave =
     mayCancel && flagOf(right.SAVE) && isEditor && status && !cantRequest && !isSaveLocked(kind, standing);
-  const canSubmit =
-    (!isExisting || processingStatus === 'F') && !cantRequest && !isProcessing(standing) && flagOf(right.SUB);
   const buttons: (RequestButton | false | undefined | '')[] = [
     mayWithdraw && status === 'P' && { command: 'APY2', text: textOf(right.APY2DescRQC), look: 'danger' },
     mayWithdraw && status === 'QC' && { command: 'APY2', text: textOf(right.APY2DescRCQC), look: 'soft' },
@@ -53,7 +58,7 @@ function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): 
       isApproved(status) &&
       !isProcessing(standing) && { command: 'CNL', text: textOf(right.CNLDescRQC), look: 'danger' },
     canSave && { command: 'SAVE', text: textOf(right.SAVEDesc), look: 'main' },
-    canSubmit && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main', disabled: !hasUnit },
+    maySubmit(standing) && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main', disabled: !hasUnit },
   ];
   return buttons.filter(button => !!button);
 }

@@ -20,7 +20,7 @@ export interface KindForm {
   /** There is something to submit: the back office has counted it. */
   hasUnit: Readonly<Ref<boolean>>;
   /** In the order in which they are asked for. */
-  requiredItems(): RequiredItem[];
+  requiredItems(command?: string): RequiredItem[];
 }
 
 export type AttendanceSlide = ReturnType<typeof useSlide>;
@@ -71,15 +71,12 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
     { flush: 'sync' },
   );
 
-  let offeredCopies = '';
-  watch(
-    screen.context,
-    ({ defaultCCMail }) => {
-      if (isExisting || record.LVCCList !== offeredCopies) return;
-      record.LVCCList = offeredCopies = defaultCCMail;
-    },
-    { immediate: true, flush: 'sync' },
-  );
+  /** The company's default is that of one employee and day, and gives way to the next until the user has picked. */
+  let hasOwnCopies = isExisting;
+  watch(screen.context, ({ defaultCCMail }) => hasOwnCopies || (record.LVCCList = defaultCCMail), {
+    immediate: true,
+    flush: 'sync',
+  });
 
   const standing = computed((): Standing => ({
     isExisting,
@@ -93,6 +90,7 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
   }));
 
   return {
+    kind,
     transId,
     isExisting,
     record,
@@ -100,6 +98,10 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
     standing,
     disableControl: computed(() => isControlLocked(standing.value)),
     disableSave: computed(() => isSaveLocked(kind, standing.value)),
+    chooseCopies(people: string): void {
+      hasOwnCopies = true;
+      record.LVCCList = people;
+    },
     posted: () =>
       postedRecord(kind, {
         ...record,
@@ -148,30 +150,37 @@ export function useAttendanceRequest<Form extends KindForm>(
   watch([screen.dates, screen.empID], () => (chosenId.value = transId), { flush: 'sync' });
   const slide = computed(() => slides.value[activeSlide.value]!);
 
+  /** Until the day's requests are known for the first time, nobody knows which one the screen opens on. */
+  const isOpening = ref(!isModeGet && !newLeave && !screen.areDaysKnown.value);
+  watch(screen.areDaysKnown, () => (isOpening.value = false), { once: true });
+
   const buttons = computed(() => {
     const { isExisting, loaded, standing, hasUnit } = slide.value;
-    if (disableContent.value || (isExisting && loaded.state.value !== 'ready')) return [];
+    const isUnknown = isExisting ? loaded.state.value !== 'ready' : loaded.state.value === 'failed';
+    if (disableContent.value || isOpening.value || isUnknown) return [];
     // Whether the picked days can be asked for at all is part of the answer.
     return requestButtons(kind, standing.value, hasUnit.value && screen.areDaysKnown.value);
   });
 
-  const isRefused = ref(false);
+  const refusedCommand = ref('');
   /** What is wrong with the field of that name. Nothing is, until a command was refused for what is missing. */
   const errorOf = (label: string) =>
-    isRefused.value && slide.value.requiredItems().some(item => item.label === label && isMissing(item))
+    refusedCommand.value &&
+    slide.value.requiredItems(refusedCommand.value).some(item => item.label === label && isMissing(item))
       ? missingText(label)
       : undefined;
 
   async function btnCommand(command: string): Promise<void> {
     const reload = slide.value.isExisting ? slide.value.loaded.reload : undefined;
     if (isDecision(command)) return screen.decide(command, reload);
-    isRefused.value = refuseMissing(slide.value.requiredItems());
-    if (isRefused.value) return;
+    refusedCommand.value = refuseMissing(slide.value.requiredItems(command)) ? command : '';
+    if (refusedCommand.value) return;
     await screen.send(command, dataText(slide.value.posted(), screen.configuration.value.CheckSpecialChar), reload);
   }
 
   return {
     ...screen,
+    isOpening,
     slides,
     activeSlide,
     slide,

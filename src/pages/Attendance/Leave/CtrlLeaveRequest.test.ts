@@ -149,7 +149,8 @@ describe('a new leave', () => {
   test('keeps what was entered when the days change, but no old unit, not even one that arrives late', async () => {
     const { leave, buttons, fill, request, settled } = await open('employee');
     await fill('SICK');
-    Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1', LVCCList: value('10004') });
+    Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1' });
+    request.slide.value.chooseCopies(value('10004'));
     const letGo = holdBack('getunit');
     request.slide.value.chooseLastDate(dayAfter(monday));
     expect([leave().LeaveUnit, buttons()]).toEqual(['', '(SUB)']);
@@ -173,6 +174,11 @@ describe('a new leave', () => {
     request.slide.value.chooseLastDate(monday);
     await settled();
     expect([leave().DateTo, leave().DateFrom]).toEqual([monday, monday]);
+
+    // A last day before the first one starts anew.
+    request.slide.value.chooseLastDate(dayAfter(monday, -7));
+    await settled();
+    expect([leave().DateFrom, leave().DateTo]).toEqual([dayAfter(monday, -7), dayAfter(monday, 90)]);
   });
 
   test('for somebody else asks everything about that employee', async () => {
@@ -186,6 +192,49 @@ describe('a new leave', () => {
       ]),
     );
     expect(office.sent(requestPath).at(-1)?.field('EmployeeID')).toBe('10018');
+  });
+
+  test("for somebody else takes neither the former one's default copies nor his consent", async () => {
+    const { request, leave, fill, settled } = await open('manager', { params: { newLeave: true } });
+    await fill('ORD');
+    expect(leave().LVCCList).toBe('10004,10016');
+    // As the lookup names the codes, and as the user agrees.
+    Object.assign(leave(), { LVCCList: value('10004'), Declaration: true });
+    request.slide.value.chooseLastDate(dayAfter(monday));
+    await settled();
+    expect(leave().Declaration).toBe(true);
+    request.accEmpID.value = value('10018');
+    await settled();
+    expect([leave().LVCCList, leave().Declaration]).toEqual(['10020', false]);
+  });
+
+  test('counts no assigned days off once their field has gone', async () => {
+    const { office, request, leave, fill, settled } = await open('lb0023');
+    await fill('ANN', monday, dayAfter(monday, 4));
+    await vi.waitFor(() => expect(request.slide.value.canAssignDaysOff.value).toBe(true));
+    leave().AssignDayOffDates = dayAfter(monday);
+    await settled();
+    request.slide.value.chooseDates(`${monday},${dayAfter(monday, 4)}`);
+    await settled();
+    const counted = office.sent(requestPath).filter(call => call.field('saction') === 'getunit');
+    expect(counted.slice(-2).map(call => JSON.parse(call.field('data')).AssignDayOffDates)).toEqual([
+      dayAfter(monday),
+      '',
+    ]);
+  });
+
+  test('on days off has no unit, whatever its text says', async () => {
+    const { leave, buttons, fill } = await open('employee');
+    await fill('ANN', dayAfter(monday, 5));
+    expect([leave().LeaveUnit, leave().LVUnit, buttons()]).toEqual(['', '', '(SUB)']);
+  });
+
+  test('needs its document also from somebody who may submit but not save', async () => {
+    const { request, fill, missing } = await open('employee', {}, office =>
+      office.answer('K5/MyCalendar.aspx', () => ({ AccessRight: { LV: { SUB: true } }, DataConfig: null })),
+    );
+    await fill('SICK', monday, dayAfter(monday, 2));
+    expect([missing(), request.slide.value.isReadonly.value.attachment]).toEqual(['Attachment', false]);
   });
 
   test('on a day without a shift is refused in words', async () => {
@@ -214,6 +263,7 @@ describe('when something fails', () => {
     ['what a type asks for', 'acEvenDependLeave', '(SUB)'],
     ['the reasons to choose from', 'acGetReason', 'SUB'],
     ['the unit', 'getunit', '(SUB)'],
+    ['the record of the day', 'saction=get&', ''],
   ])('%s can be asked for again', async (_, call, before) => {
     const { request, fill, settled, buttons } = await open('employee');
     const mend = breakLine(call);
@@ -299,6 +349,21 @@ describe('a leave that has been sent', () => {
     approved.leave().LVRemark = 'My brother is ill';
     await approved.request.btnCommand('CNL');
     expect(approved.requests.find('OLD')?.status).toBe('QC');
+  });
+
+  test('is cancelled without the document that saving asks for, and posted as the back office reads it', async () => {
+    const { request, office, requests } = await open('employee', view('OLD', { CreateByUserID: '' }), office => {
+      const record = { LVType: 'SICK', DateFrom: monday, DateTo: dayAfter(monday, 3), BaseType: 'D', SessionType: 'F' };
+      const filed = { id: 'OLD', kind: 'LV', employeeId: '10010', dates: [monday], record };
+      requestStore(office).submit({ ...filed, title: ['', ''] });
+    });
+    await request.btnCommand('SAVE');
+    expect(said()).toEqual(['Please insert Attachment']);
+    await request.btnCommand('APY2');
+    expect(requests.find('OLD')?.status).toBe('C');
+    const posted = JSON.parse(decodeURIComponent(office.sent(requestPath).at(-1)!.field('data')));
+    expect(posted).toMatchObject({ SessionType: 'W', RefDate: '', DateFrom: monday, DateTo: dayAfter(monday, 3) });
+    expect(request.creator).toStrictEqual({});
   });
 
   test('lies beside the new one of its day, each with its own record, and goes with its employee', async () => {

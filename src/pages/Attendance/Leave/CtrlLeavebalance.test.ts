@@ -45,7 +45,7 @@ test('what was seen before shows at once, and gives way to what an approved leav
 test('the period comes with the first answer, and is asked for once the user changes it, in his own years', async () => {
   const { office, screen } = await openBalance({ signedInAs: 'employee', lang: 'th-TH' });
   await settled(screen);
-  expect(screen.period.value).toEqual({ effDateFrom: '2026-01-01', effDateTo: '2026-12-31' });
+  expect(screen.period.value).toEqual({ effDateFrom: '2569-01-01', effDateTo: '2569-12-31' });
   screen.changePeriod({ effDateFrom: '2570-02-01' });
   expect(screen.period.value).toEqual({ effDateFrom: '2570-02-01', effDateTo: '2570-02-28' });
   await settled(screen);
@@ -54,6 +54,17 @@ test('the period comes with the first answer, and is asked for once the user cha
     ['', ''],
     ['2570-02-01 00:00:00', '2570-02-28 00:00:00'],
   ]);
+});
+
+test('another employee is asked about for the period on show', async () => {
+  const { office, screen } = await openBalance({ signedInAs: 'manager', lang: 'th-TH' });
+  await settled(screen);
+  const team = () => screen.hierarchy!.level.value.Children;
+  await vi.waitFor(() => expect(team()).not.toHaveLength(0));
+  await screen.hierarchy!.select(team()[1]!);
+  await settled(screen);
+  const last = office.sent(handler).at(-1)!;
+  expect([last.field('effDateFrom'), last.field('effDateTo')]).toEqual(['2569-01-01 00:00:00', '2569-12-31 00:00:00']);
 });
 
 test('a balance that cannot be had is neither empty nor the old one, and can be asked for again', async () => {

@@ -8,7 +8,9 @@ import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/known/user';
-import type { Present } from '@/core/values/replies';
+import { convertYear } from '@/core/values/dates';
+import { listOf, type Present } from '@/core/values/replies';
+import { readJson } from '@/core/values/values';
 import { menuTitle } from '@/requests/menuRights';
 import { byLeaveType, combineSharedLeave, type LeaveBalance, type LeaveBalanceRow } from './balance/rows';
 
@@ -20,7 +22,6 @@ interface Period {
 
 interface Balance {
   rows: LeaveBalance[];
-  /** The period that the back office takes when it is asked for none. */
   period: Period;
 }
 
@@ -42,14 +43,19 @@ function thisYear(): Period {
   return { effDateFrom: writeMonth(`${year}-01`), effDateTo: writeMonth(`${year}-12`, true) };
 }
 
+/** A day in the years that the user reads, as the pickers write the other end. */
+function inOwnEra(text: string | undefined): string {
+  const [year, ...rest] = readDay(text).split('-');
+  return [convertYear(year), ...rest].join('-');
+}
+
 function defaultPeriod(text: string | null | undefined): Period {
+  const [first] = listOf(readJson(text) as { EffectiveDateFrom?: string; EffectiveDateTo?: string }[]);
   const { effDateFrom, effDateTo } = thisYear();
-  try {
-    const [first] = JSON.parse(text || '[]') as { EffectiveDateFrom?: string; EffectiveDateTo?: string }[];
-    return { effDateFrom: first?.EffectiveDateFrom || effDateFrom, effDateTo: first?.EffectiveDateTo || effDateTo };
-  } catch {
-    return { effDateFrom, effDateTo };
-  }
+  return {
+    effDateFrom: inOwnEra(first?.EffectiveDateFrom) || effDateFrom,
+    effDateTo: inOwnEra(first?.EffectiveDateTo) || effDateTo,
+  };
 }
 
 const admin = 'LV00000009';
@@ -65,12 +71,15 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
 
   /** None until the user has chosen one. */
   const chosen = shallowRef<Period | null>(null);
+  /** What the back office took when it was first asked, for none. It stays when another employee is looked at. */
+  const offered = shallowRef<Period>();
   const seen = (AppRoot.WorkSpace.leavebalance ??= markRaw(new Map<string, Balance>()));
   const keyOf = (EmployeeID: string) => `${AppRoot.Lang} ${EmployeeID}`;
 
   const load = useLoad(
-    () => (empID.value ? { EmployeeID: empID.value, period: chosen.value } : null),
-    async ({ EmployeeID, period }, signal): Promise<Balance> => {
+    () => (empID.value ? { EmployeeID: empID.value, own: chosen.value } : null),
+    async ({ EmployeeID, own }, signal): Promise<Balance> => {
+      const period = own ?? offered.value;
       const reply = await post<Present<BalanceReply>>(
         'K5/SysView/LeaveBalanceHandler.ashx',
         {
@@ -84,21 +93,21 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
         },
         { signal },
       );
-      const rows = combineSharedLeave(JSON.parse(reply.TbLeaveBalance || '[]') as LeaveBalanceRow[]);
-      const balance = { rows, period: defaultPeriod(reply.defaultEffectiveDate) };
-      if (!period) seen.set(keyOf(EmployeeID), balance);
+      const rows = combineSharedLeave(listOf(JSON.parse(reply.TbLeaveBalance || '[]') as LeaveBalanceRow[]));
+      const balance = { rows, period: period ?? defaultPeriod(reply.defaultEffectiveDate) };
+      if (!own) seen.set(keyOf(EmployeeID), balance);
       return balance;
     },
   );
-  /** What was seen before shows at once, until the answer replaces it. */
-  const balance = computed(
-    () =>
-      load.data.value ?? (load.state.value === 'loading' && !chosen.value ? seen.get(keyOf(empID.value)) : undefined),
-  );
+  watch(load.data, answer => (offered.value ??= answer?.period), { flush: 'sync' });
 
-  const offered = shallowRef(thisYear());
-  watch(balance, now => now && (offered.value = now.period), { immediate: true, flush: 'sync' });
-  const period = computed(() => chosen.value ?? offered.value);
+  /** What was seen before of the same period shows at once, until the answer replaces it. */
+  const balance = computed(() => {
+    if (load.data.value || load.state.value !== 'loading' || chosen.value) return load.data.value;
+    const before = seen.get(keyOf(empID.value));
+    return !offered.value || JSON.stringify(before?.period) === JSON.stringify(offered.value) ? before : undefined;
+  });
+  const period = computed(() => chosen.value ?? offered.value ?? balance.value?.period ?? thisYear());
 
   const isAll = computed(() => !!hierarchy?.isAllProfile.value);
   return {

@@ -80,7 +80,7 @@ const units = [
 /** The parts of an amount with the keys of their units. Days always show, hours and minutes only when there are any. */
 export function amountOf(row: LeaveBalanceRow, measure: Measure): { number: string; unit: string }[] {
   return units
-    .map(([unit, key]) => ({ value: row[`${measure}${unit}`], unit: key }))
+    .map(([unit, key]) => ({ value: row[`${measure}${unit}`] ?? (measure === 'Eligibility' ? 0 : null), unit: key }))
     .filter(({ value, unit }) => value != null && (unit === 'aDay' || numberOf(value) !== 0))
     .map(({ value, unit }) => ({ number: shownNumber(value, measure === 'Eligibility' ? 1 : 2), unit }));
 }

@@ -1,6 +1,6 @@
 import { resourceText } from '@/texts';
 import type { RequiredItem } from '@/requests/requiredItems';
-import type { LeaveRecord } from './leaveKind';
+import type { LeaveRecord } from './leaveRecord';
 
 /** Which fields the user cannot enter anything into. */
 export interface LeaveLocks {
@@ -36,7 +36,9 @@ export function requiredItems(
   employeeId: string,
   isFlexible: boolean,
   locks: LeaveLocks,
+  command?: string,
 ): RequiredItem[] {
+  const isCancelling = command === 'APY2' || command === 'CNL';
   const item = (isRequired: unknown, label: string, value: unknown, isReadonly = locks.type) =>
     isRequired ? [{ label, value, isReadonly }] : [];
   return [
@@ -47,7 +49,12 @@ export function requiredItems(
     ...item(true, resourceText('EffectiveDateFrom'), leave.DateFrom, locks.request),
     ...timeItems(leave, isFlexible).flatMap(({ label, value }) => item(true, label, value)),
     ...item(leave.IsRequireRemark, resourceText('Remark'), leave.LVRemark, locks.remark),
-    ...item(leave.IsRequireDocument, resourceText('DocumentAttach'), leave.LVAttachmentID, locks.attachment),
+    ...item(
+      leave.IsRequireDocument && !isCancelling,
+      resourceText('DocumentAttach'),
+      leave.LVAttachmentID,
+      locks.attachment,
+    ),
     ...item(leave.LVDeclaration, resourceText('Declaration'), leave.Declaration),
   ];
 }

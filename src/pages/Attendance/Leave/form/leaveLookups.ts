@@ -1,8 +1,28 @@
-import { dateOf, readDay } from '@/controls/dates/days';
+import { AppRoot } from '@/AppRoot';
+import { dateOf, readDay, today } from '@/controls/dates/days';
+import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { post, type Fields } from '@/core/office/backOffice';
 import { formatDate } from '@/core/values/dates';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
-import type { BaseType, LeaveDemands } from './leaveKind';
+import { generateXMLParam } from '@/core/values/xmlParam';
+import type { BaseType, LeaveDemands, LeaveRecord } from './leaveRecord';
+
+/** The lists that a request's fields are chosen from. A stored code is named only with the same parameters. */
+export function searchesOf(record: LeaveRecord, employeeId: string, msc: string, hasDatedReasons: boolean) {
+  const { TransID, LVType, LVReason, DateFrom, DateTo } = record;
+  const from = DateFrom || today();
+  const search = (helpCode: string, more: HelpSearch): HelpSearch => ({ helpCode, onlyDesc: true, msc, ...more });
+  return {
+    type: search('LVEMP00002', { xmlParam: generateXMLParam(AppRoot.CompanyCode, employeeId, from, DateTo || from) }),
+    reason: search('LVMAS00002', {
+      param1: LVType,
+      param2: employeeId,
+      ...(hasDatedReasons && { param4: `${DateFrom},${DateTo}` }),
+    }),
+    subReason: search('LVMAS00008', { param1: LVType, param2: LVReason }),
+    copies: search('HREMP00009', { param1: TransID ? '' : employeeId }),
+  };
+}
 
 /** A row of the tables in which the leave's lookups answer. */
 export type Row = Partial<Record<string, string | number | null>>;
@@ -38,7 +58,7 @@ export function readTypeRules(tables: readonly (readonly Row[] | null | undefine
   const hasReferenceDate = !!field(12, 'Code');
   return {
     bases: allowed,
-    referenceDate: isNoDate(field(12, 'DateData')) ? '' : readDay(field(12, 'DateData')),
+    referenceDate: hasReferenceDate && !isNoDate(field(12, 'DateData')) ? readDay(field(12, 'DateData')) : '',
     demands: {
       AllowBaseTypeDay: allowed.includes('D'),
       AllowBaseTypeHour: allowed.includes('H'),

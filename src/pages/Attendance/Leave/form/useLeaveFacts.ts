@@ -4,7 +4,7 @@ import { flagOf } from '@/core/values/replies';
 import { localText } from '@/texts';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { useFollowUp } from '@/requests/followUp';
-import type { LeaveRecord } from './leaveKind';
+import type { LeaveRecord } from './leaveRecord';
 import { ask, dayFirst, first, type Row } from './leaveLookups';
 
 /** What the company knows about the employee, the days and the type of a leave, and nobody has to enter. */
@@ -35,8 +35,8 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   /** Of several separate days, each may have a shift of its own. */
   const ofDay = (field: string) => (record.IsMultiDate ? '' : first(schedule.data.value, field));
   watch(
-    schedule.data,
-    rows => {
+    [schedule.data, () => record.IsMultiDate],
+    ([rows]) => {
       const rotation = first(rows, 'PatternRotationType').toUpperCase();
       Object.assign(record, {
         ScheduleFrom: ofDay('ScheduleTimeFrom'),

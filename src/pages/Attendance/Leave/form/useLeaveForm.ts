@@ -1,22 +1,22 @@
 import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
-import { AppRoot } from '@/AppRoot';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
-import { readDay, today } from '@/controls/dates/days';
+import { dateOf, dayText, readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
+import { addDays } from '@/core/values/dates';
 import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
-import { generateXMLParam } from '@/core/values/xmlParam';
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
 import { dataText } from '@/requests/attendance/record';
+import { maySubmit } from '@/requests/attendance/standing';
 import type { AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { useFollowUp } from '@/requests/followUp';
 import { findMissing, missingText } from '@/requests/requiredItems';
 import { countedItems, requiredItems, type LeaveLocks } from './leaveItems';
-import { emptyLeave, noDemands, type BaseType, type LeaveRecord } from './leaveKind';
-import { asMoment, ask, dayFirst, first, isNoDate, readTypeRules, type Row } from './leaveLookups';
+import { emptyLeave, noDemands, type BaseType, type LeaveRecord } from './leaveRecord';
+import { asMoment, ask, dayFirst, first, isNoDate, readTypeRules, searchesOf, type Row } from './leaveLookups';
 import { useLeaveFacts } from './useLeaveFacts';
 
 type UnitReply = Sent<{ UnitDetail: string; Unit: number; DetailData: unknown }>;
@@ -35,9 +35,12 @@ const nothingToCount = () =>
 /** The record follows a reply at once, so that nothing reads one with the other's old state. */
 const atOnce = { flush: 'sync' } satisfies WatchOptions;
 
-/** The leave's own part of a request: what the user's choices bring along, and what they come to. */
+export const dayBeside = (day: string, step: 1 | -1) => (day ? dayText(addDays(dateOf(day), step)) : '');
+
+/** The form of a leave or of off-site work: what the user's choices bring along, and what they come to. */
 export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
-  const { isExisting } = slide;
+  const { isExisting, loaded } = slide;
+  const isLeave = slide.kind.mode === 'LV';
   const { empID, context, disableContent } = screen;
   const record = Object.assign(slide.record, { ...emptyLeave, ...slide.record }) as LeaveRecord;
   const type = computed(() => acGetCode(record.LVType));
@@ -85,6 +88,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       Object.assign(record, found.demands);
+      // Off-site work knows only half hours.
+      if (!isLeave && record.MinutesLimited) record.MinutesLimited = '30';
       const [preferred] = found.bases;
       // What has been sent stays as it was, whatever the type allows by now.
       if (!isExisting && preferred && !found.bases.includes(record.BaseType as BaseType)) chooseBaseType(preferred);
@@ -128,7 +133,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       const { MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType } = record;
       const canCount =
         !isExisting &&
-        screen.isConfigured.value &&
+        loaded.state.value === 'ready' &&
         rules.state.value === 'ready' &&
         endDate.state.value !== 'loading' &&
         DateFrom &&
@@ -162,9 +167,10 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     unit.data,
     counted => {
       const { UnitDetail, Unit, DetailData } = counted ?? {};
+      const isNone = numberOf(Unit) === noUnit;
       Object.assign(record, {
-        LeaveUnit: textOf(UnitDetail),
-        LVUnit: numberOf(Unit) === noUnit ? '' : (Unit ?? ''),
+        LeaveUnit: isNone ? '' : textOf(UnitDetail),
+        LVUnit: isNone ? '' : (Unit ?? ''),
         DetailData: DetailData ?? '',
       });
     },
@@ -209,23 +215,25 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
 
   /** Date fields also write what they already hold. */
   function chooseDates(picked: string | null | undefined): void {
-    const dates = pickDates(picked ?? '', screen.dates.value);
+    // Only a leave has a field for its last day, which a new first day leaves alone.
+    const dates = pickDates(picked ?? '', isLeave ? screen.dates.value : undefined);
     if (dates.MultiDates !== record.MultiDates) takeDates(dates, dates.DateFrom === dates.DateTo);
   }
 
   function chooseLastDate(day: string | null | undefined): void {
-    if (day && day !== record.DateTo) takeDates(pickLastDate(day, screen.dates.value), false);
+    if (day && day !== record.DateTo) takeDates(pickLastDate(day, screen.dates.value), day < record.DateFrom);
   }
 
   const isReadonly = computed((): LeaveLocks => {
     const { cantRequest } = context.value;
     const isLocked = slide.disableControl.value || cantRequest || disableContent.value;
+    const mayAttach = !slide.disableSave.value || maySubmit(slide.standing.value);
     return {
       request: screen.isModeGet || disableContent.value || isExisting,
       type: isLocked || isExisting,
       // Who asks to cancel an approved leave may say why.
       remark: isLocked || (isExisting && !['A', 'QR'].includes(record.LVStatus)),
-      attachment: disableContent.value || screen.isESSApproval || slide.disableSave.value || cantRequest,
+      attachment: disableContent.value || screen.isESSApproval || !mayAttach || cantRequest,
     };
   });
 
@@ -238,14 +246,23 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   });
 
   const facts = useLeaveFacts(record, screen);
-  /** Narrows the leave types to those of the employee on these days; a stored type is named only with it. */
-  const typeFilter = computed(() => {
-    const from = record.DateFrom || today();
-    return generateXMLParam(AppRoot.CompanyCode, empID.value, from, record.DateTo || from);
-  });
+
+  /** Crews that trade their days off say which ones lie between the first and the last day. */
+  const canAssignDaysOff = computed(
+    () =>
+      !record.IsMultiDate &&
+      record.PatternRotationTypeDateFrom === 'OSR' &&
+      dayBeside(record.DateFrom, 1) < record.DateTo,
+  );
+  if (!isExisting) {
+    watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
+    // One employee has agreed, and to one text.
+    watch([() => record.LVDeclaration, empID], () => (record.Declaration = false), atOnce);
+  }
 
   return {
-    typeFilter,
+    searches: computed(() => searchesOf(record, empID.value, screen.screenCode, isLeave)),
+    canAssignDaysOff,
     leave: record,
     ...facts,
     dataBaseType: computed(() => {
@@ -254,11 +271,15 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     }),
     isReadonly,
     obstacle,
-    isCounting: computed(() => [rules, endDate, unit].some(({ state }) => state.value === 'loading')),
+    isCounting: computed(() => {
+      const awaitsRecord = !!type.value && (!screen.areDaysKnown.value || loaded.state.value === 'loading');
+      return awaitsRecord || [rules, endDate, unit].some(({ state }) => state.value === 'loading');
+    }),
     /** Without these nothing can be submitted: they are to be asked for again. */
-    failedLoads: computed(() => [rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
+    failedLoads: computed(() => [loaded, rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
     hasUnit: computed(() => record.LeaveUnit !== ''),
-    requiredItems: () => requiredItems(record, empID.value, context.value.isFlexibleShift, isReadonly.value),
+    requiredItems: (command?: string) =>
+      requiredItems(record, empID.value, context.value.isFlexibleShift, isReadonly.value, command),
     chooseType,
     chooseReason,
     chooseBaseType,
@@ -267,4 +288,4 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   };
 }
 
-export type LeaveForm = ReturnType<typeof useLeaveForm>;
+export type LeaveForm = AttendanceSlide & ReturnType<typeof useLeaveForm>;

@@ -1,15 +1,4 @@
-import type { AbsenceKind } from '@/requests/attendance/kind';
 import type { AttendanceRecord } from '@/requests/attendance/record';
-
-export const leave: AbsenceKind = {
-  mode: 'LV',
-  rights: 'LV',
-  screenCode: 'ESS0000H13',
-  subScreenCode: 'EME0000001',
-  rosterScreens: ['ELVH000001'],
-  foldsRun: true,
-  saveRight: 'SAVE',
-};
 
 /** By day, by hour, by half a day. */
 export type BaseType = 'D' | 'H' | 'S';
@@ -34,7 +23,7 @@ export interface LeaveDemands {
   MinutesLimited: string;
 }
 
-/** The record of a leave. Lookups are held as their value's text. */
+/** The record of a leave, or of off-site work. Lookups are held as their value's text. */
 export interface LeaveRecord extends AttendanceRecord, LeaveDemands {
   LVType: string;
   LVReason: string;
