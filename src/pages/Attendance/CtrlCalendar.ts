@@ -8,14 +8,13 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { backStack, current, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
-import type { StateName } from '@/core/screens/states';
 import '@/core/known/user';
 import { accessRightOf, handedOver, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
 import { isProcessing } from '@/requests/attendance/standing';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
-import { fixedHours, type CalendarEdition } from './calendar/editions';
+import { fixedHours, type CalendarEdition, type RequestLink } from './calendar/editions';
 import { filterDay } from './calendar/filter';
 import { useDateSelection } from './calendar/useDateSelection';
 import { useFilter } from './calendar/useFilter';
@@ -26,6 +25,8 @@ interface View {
   /** The chosen day; none after several. */
   picked?: readonly string[];
   accEmpID: string;
+  /** The roster's tab, once the user has chosen one. */
+  mode?: string;
 }
 
 declare module '@/core/known/user' {
@@ -42,6 +43,8 @@ function takeView(): View {
   return (current.value?.comeBackFrom && calendarView) || { month: monthOf(today()), accEmpID: AppRoot.EmployeeID };
 }
 
+export type CalendarScreen = ReturnType<typeof CtrlCalendar>;
+
 export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   // A top-level screen, wherever it was opened from: behind it lies home.
   backStack.clear();
@@ -51,6 +54,8 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   /** A lookup's value, or a plain id. */
   const accEmpID = ref(view.accEmpID);
   const empID = computed(() => acGetCode(accEmpID.value));
+
+  const chosenMode = ref(view.mode);
 
   const selection = useDateSelection(view.month, day => months.dayOf(day) !== undefined, view.picked);
   const months = useMonths(edition.month, empID, selection.month);
@@ -83,7 +88,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
 
   let isOpening = false;
 
-  async function openRequest(state: StateName, params: Record<string, unknown> = {}): Promise<void> {
+  async function openRequest({ state, menu }: RequestLink, params: Record<string, unknown> = {}): Promise<void> {
     const days = selection.listSelectedDate.value;
     if (!days.length) void showSystemMessage('E', resourceText('PleaseSelectDate'));
     if (!days.length || isOpening) return;
@@ -91,11 +96,13 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
       month: selection.month.value,
       picked: selection.isMultipleSelect.value ? undefined : days,
       accEmpID: accEmpID.value,
+      mode: chosenMode.value,
     };
     let isEntered = false;
     isOpening = true;
     try {
-      const context = { ...contextOf(days), HR01_EmployeeID: empID.value, ...params };
+      const menus = edition.namesMenus && { screenCode: edition.screenCode, subScreenCode: menu };
+      const context = { ...contextOf(days), HR01_EmployeeID: empID.value, ...menus, ...params };
       isEntered = await whileLoading(
         goto(state, {
           effectiveDate: [...days],
@@ -113,6 +120,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     edition,
     canChooseEmployee: !!findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, edition.screenCode)?.DisplayEmployeeID,
     accEmpID,
+    chosenMode,
     ...selection,
     configured,
     accessRight,
@@ -121,6 +129,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     changeFilter,
     mayLeave,
     mayEnterTime,
+    openRequest,
 
     /** A day as the filter leaves it; nothing while its month loads. */
     shownDay(day: string) {
@@ -134,10 +143,10 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     },
 
     /** A new leave for the picked days, or what there is on them already. */
-    gotoLeave: (newLeave: boolean) => openRequest(edition.leave.state, { newLeave }),
+    gotoLeave: (newLeave: boolean) => openRequest(edition.leave, { newLeave }),
 
     async gotoTimeEntry(): Promise<void> {
-      if (mayEnterTime.value) await openRequest(edition.timeEntry.state);
+      if (mayEnterTime.value) await openRequest(edition.timeEntry);
     },
   };
 }

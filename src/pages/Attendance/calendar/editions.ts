@@ -2,7 +2,7 @@ import type { StateName } from '@/core/screens/states';
 import type { Withheld } from '@/requests/attendance/configuration';
 
 /** A request that the calendar opens, and the menu that allows it. */
-interface RequestLink {
+export interface RequestLink {
   menu: string;
   state: StateName;
 }
@@ -16,6 +16,10 @@ export interface CalendarEdition {
   withholds: Withheld;
   leave: RequestLink;
   timeEntry: RequestLink;
+  /** Its requests are told which menus they are opened from. */
+  namesMenus?: boolean;
+  /** Keys of the texts that name the kinds of marks. */
+  captions: Record<'LV' | 'WS' | 'AW' | 'OT', string>;
 }
 
 export const fixedHours: CalendarEdition = {
@@ -25,4 +29,16 @@ export const fixedHours: CalendarEdition = {
   withholds: 'ReasonPlan',
   leave: { menu: 'EME0000001', state: 'goTabMenu.leave' },
   timeEntry: { menu: 'EME0000005', state: 'goTabMenu.timeentry' },
+  captions: { LV: 'Leave', WS: 'Shift', AW: 'TimeInOut', OT: 'OverTime' },
+};
+
+export const roster: CalendarEdition = {
+  screenCode: 'ETMH000001',
+  configuration: 'ESS/ETime/Hospital/MyCalendar.aspx?Mode=MB',
+  month: 'ESS/ETime/Hospital/CalendarDataProvider.aspx',
+  withholds: 'IsDisplayTimeUnit60',
+  leave: { menu: 'ELVH000001', state: 'goTabMenu.leave2' },
+  timeEntry: { menu: 'ETMH000002', state: 'goTabMenu.timeentry2' },
+  namesMenus: true,
+  captions: { LV: 'MenuLeave', WS: 'MenuSchedule', AW: 'MenuActualTime', OT: 'MenuOvertime' },
 };

@@ -34,16 +34,30 @@ export const showsAll = (filter: CalendarFilter, { AllowLV, AllowCSH, AllowEDT, 
 export const isSameFilter = (one: CalendarFilter, other: CalendarFilter) =>
   allKinds.every(kind => one[kind] === other[kind]);
 
+/** The lists of a roster's day that each kind stands for. */
+const rosterLists: Record<Kind, (keyof CalendarDay)[]> = {
+  VisibleLV: ['LV_A', 'LV_WA', 'LV_QC', 'LV_W'],
+  VisibleWS: ['WS_A', 'WS_WA', 'WS_W', 'WSX', 'WSX_sA', 'WSX_sWA', 'WSX_sW'],
+  VisibleAW: ['AW_A', 'AW_WA', 'AW_W'],
+  VisibleOTP: ['OT_P'],
+  VisibleOTW: ['OT_WA'],
+  VisibleOTQ: ['OT_QC'],
+  VisibleOTA: ['OT_A'],
+};
+
 /** The day as the filter leaves it. The record itself stays whole, for the next filter. */
 export function filterDay(day: CalendarDay, filter: CalendarFilter): CalendarDay {
+  const hidden = allKinds.flatMap(kind => (filter[kind] ? [] : rosterLists[kind]));
+  if (!Object.values(overtimeKinds).some(kind => filter[kind])) hidden.push('OT_W');
   return {
     ...day,
+    ...Object.fromEntries(hidden.filter(list => day[list]).map(list => [list, []])),
     LV: filter.VisibleLV ? day.LV : [],
     WS: filter.VisibleWS ? day.WS : undefined,
     AW: filter.VisibleAW ? day.AW : undefined,
     OT: showsOvertime(filter)
       ? day.OT
-      : day.OT?.filter(({ Status }) => filter[overtimeKinds[Status as keyof typeof overtimeKinds]]),
+      : listOf(day.OT).filter(({ Status }) => filter[overtimeKinds[Status as keyof typeof overtimeKinds]]),
   };
 }
 

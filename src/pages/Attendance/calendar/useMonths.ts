@@ -1,7 +1,8 @@
-import { shallowRef, watch, type Ref } from 'vue';
+import { computed, shallowRef, watch, type Ref } from 'vue';
 import { monthOf } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
+import { listOf, textOf } from '@/core/values/replies';
 import type { CalendarMonthReply } from '@/requests/attendance/dayContext';
 import type { CalendarDay } from './day';
 
@@ -29,9 +30,11 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
   const monthWith = (day: string) => known.value[monthOf(day)] ?? {};
   return {
     load,
+    /** What has come of the month in view. */
+    shown: computed(() => known.value[month.value]),
     /** Nothing for a day that the back office has not told of. */
     dayOf: (day: string) => monthWith(day).Data1?.[day],
-    errorOf: (day: string) => monthWith(day).Data3?.find(({ Date }) => Date === day)?.ErrorMessage ?? '',
+    errorOf: (day: string) => textOf(listOf(monthWith(day).Data3).find(({ Date }) => Date === day)?.ErrorMessage),
     defaultCCMail: () => known.value[month.value]?.Data2?.CCMail ?? '',
   };
 }

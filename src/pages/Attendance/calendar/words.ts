@@ -1,5 +1,8 @@
 import { dateOf } from '@/controls/dates/days';
 import { _DAY_NAMES_SHORT, _MONTH_NAMES, _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
+import { wording } from '@/texts/wording';
+
+export const legendWord = () => wording({ en: 'Legend', th: 'คำอธิบายสัญลักษณ์', ms: 'Petunjuk', my: 'သင်္ကေတ ရှင်းလင်းချက်' });
 
 /** "Fri 1 January" */
 export function dayTitle(day: string): string {
