@@ -46,8 +46,8 @@ export async function uploadClockPhoto(
     fields,
     uploading(signal),
   );
-  const name = accepted(reply).Data?.FileName;
-  if (!name) throw new UploadRefusal('');
+  const name = reply?.Data?.FileName;
+  if (!name || !flagOf(reply.IsSuccess ?? true)) throw new UploadRefusal(textOf(reply?.Message));
   return name;
 }
 

@@ -131,7 +131,7 @@ export function withReply(former: ClockData, reply: TimeClockData, of: 'GetDate'
   }));
   return {
     ...former,
-    swipes: of === 'DeleteDate' && reply.SwipeTimeAll !== undefined ? swipes : orFormer(swipes, former.swipes),
+    swipes: of === 'DeleteDate' && reply.SwipeTimeAll ? swipes : orFormer(swipes, former.swipes),
     locations: orFormer(listOf(reply.TimeClockLocationMaster).map(readLocation), former.locations),
     parameters: { ...former.parameters, ...Object.fromEntries(parameters) },
     earlierPlaces: orFormer(earlierPlaces, former.earlierPlaces),

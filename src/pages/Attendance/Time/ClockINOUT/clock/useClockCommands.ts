@@ -55,7 +55,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
 
   /** Nothing, once the user knows why there is none. */
   async function trustedFix(): Promise<Position | undefined> {
-    const fix = await whileLoading(whereabouts.fix());
+    const fix = leaving.aborted ? 'failed' : await whileLoading(whereabouts.fix());
     if (leaving.aborted) return undefined;
     if (fix === 'refused') onPermissionRefused();
     else if (fix === 'failed') showNoPosition();
@@ -131,7 +131,10 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     const position = whereabouts.position.value!;
     const fields = { RawSwipeDate: key, ClockType: type, ...coordinatesOf(position) };
     const reply = await deleteClock(fields, () => catchUp(position));
-    if (reply) data.value = withReply(data.value, reply, 'DeleteDate');
+    if (!reply) return;
+    // Null may stand for an empty list or for none: either way this record has gone.
+    const swipes = data.value.swipes.filter(other => reply.SwipeTimeAll !== null || other.key !== key);
+    data.value = withReply({ ...data.value, swipes }, reply, 'DeleteDate');
   }
 
   return {

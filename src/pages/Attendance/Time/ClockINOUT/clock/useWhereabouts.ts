@@ -2,6 +2,8 @@ import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import type { DropdownChoice } from '@/core/values/lookupValues';
 import { checkPermission } from '@/core/screens/permissions';
 import { numberOf } from '@/core/values/replies';
+import { permissionState } from '@/device/permissions';
+import { platform } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { fetchLocation, outOfRangeText } from '../position';
 import { isAnywhere, type ClockData } from './office';
@@ -9,6 +11,12 @@ import { isInRange, measure, type Measured } from './range';
 
 /** A browser tells of the user's refusal only by a position that fails with this code. */
 const permissionDenied = 1;
+
+/** On iPhones the full check takes a position itself, and so would call a weak signal a refusal. */
+async function isStillPermitted(): Promise<boolean> {
+  const state = platform() === 'ios' && (await permissionState('location').catch(() => undefined));
+  return state === 'granted' || state === 'whileInUse' || checkPermission('location');
+}
 
 /** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
 export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
@@ -40,8 +48,7 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
       return await fetchLocation();
     } catch (failure) {
       if ((failure as { code?: unknown } | null)?.code === permissionDenied) return 'refused';
-      // Asked only now, since on iPhones it takes a position itself.
-      return leaving.aborted || (await checkPermission('location')) ? 'failed' : 'refused';
+      return leaving.aborted || (await isStillPermitted()) ? 'failed' : 'refused';
     }
   }
 

@@ -1,0 +1,185 @@
+import { recordsOf } from '@sandbox/clock/records';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
+import { openDialogs } from '@/core/screens/dialogs';
+import { currentPosition } from '@/device/position';
+import { connectOffice } from '../../../../../tests/office';
+import { readDialog, visit } from '../../../../../tests/screens';
+import { CtrlClockInOut } from './CtrlClockInOut';
+import { CtrlMapsViewer } from './CtrlMapsViewer';
+
+vi.mock('@/controls/attachment/clockPhotos');
+vi.mock('@/device/position', async original => ({ ...(await original()), currentPosition: vi.fn() }));
+
+const handler = 'Handler/ClockINOUT.ashx';
+const headOffice = { latitude: 13.7237, longitude: 100.5285 };
+/** Within the showroom's circle, and outside that of the head office. */
+const showroom = { latitude: 13.7252, longitude: 100.5298 };
+const market = { latitude: 13.7563, longitude: 100.5018 };
+
+const standAt = (point: typeof market, isMocked = false) =>
+  vi.mocked(currentPosition).mockResolvedValue({ ...point, isMocked, accuracy: 5, timestamp: 0 });
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  standAt(headOffice);
+});
+
+type Office = Awaited<ReturnType<typeof connectOffice>>;
+
+async function open(signedInAs = 'employee', prepare?: (office: Office) => void, stage = 'ready') {
+  const office = await connectOffice({ signedInAs });
+  prepare?.(office);
+  const screen = visit(CtrlClockInOut);
+  await vi.waitFor(() => expect(screen.stage.value).toBe(stage));
+  const sent = (method: RegExp) => office.sent(handler).filter(call => method.test(call.field('method')));
+  return { office, screen, loads: () => sent(/GetDate/), clocks: () => sent(/Clock/).map(call => call.body) };
+}
+
+test('two taps make one clock, at the position of the tap; then Out is offered', async () => {
+  const { screen, clocks } = await open();
+  standAt({ ...headOffice, latitude: 13.7238 });
+  await Promise.all([screen.toggleValue(true), screen.toggleValue(true)]);
+  expect(clocks()).toMatchObject([
+    { Mode: 'MB', method: 'ClockIn', TL: 'true', LocationCode: 'BKK', Latitude: '13.7238', FileCode: '' },
+  ]);
+  expect(Number(clocks()[0]!.Distance)).toBeCloseTo(22.24, 1);
+  expect(clocks()[0]).not.toHaveProperty('PlaceDescription');
+  expect([screen.notice.value, screen.buttons.value]).toEqual(['I', ['O']]);
+});
+
+test.each([
+  ['I', ['I']],
+  ['O', ['O']],
+  ['B', ['I', 'O']],
+] as const)('the clock type %s offers %j', async (type, buttons) => {
+  const { screen } = await open('employee', office => (office.switches.clockType = type));
+  expect(screen.buttons.value).toEqual(buttons);
+});
+
+test.each([
+  ['a warning', () => ({ MessageDetails: [{ MessageType: 'W', Description: 'Too early' }] }), 'Too early'],
+  ['an unknown level', () => ({ MessageDetails: [{ MessageType: 'X', Description: 'Odd' }] }), 'Odd'],
+  ['no verdict', () => ({ MessageDetails: null }), 'Error'],
+  ['a lost answer', () => new Response('', { status: 504 }), 'may have arrived'],
+])('%s is said and not celebrated, also when the load after it fails', async (_, reply, text) => {
+  const { office, screen, loads } = await open();
+  office.answer(handler, call => (call.field('method') === 'GetDate' ? new Response('', { status: 500 }) : reply()));
+  await screen.toggleValue(true);
+  await readDialog(text);
+  expect([screen.notice.value, screen.stage.value, loads().length]).toEqual([undefined, 'ready', 2]);
+});
+
+test('nothing is sent after a failed fix, a made-up position, a step outside or a closed camera', async () => {
+  const { screen, clocks } = await open('employee', office => (office.switches.clockPhoto = 'Y'));
+  vi.mocked(currentPosition).mockRejectedValue(new Error('No signal'));
+  await screen.toggleValue(true);
+  await readDialog('could not be found');
+  standAt(market);
+  await screen.toggleValue(true);
+  expect(screen.whereabouts.outOfRangeLine.value).toBe('4.64 KM. From Bangkok Head Office (Out of Range)');
+  standAt(headOffice);
+  await screen.toggleValue(true);
+  vi.mocked(sendClockPhoto).mockImplementation(async () => (standAt(headOffice, true), 'photo.jpg'));
+  await screen.toggleValue(true);
+  expect(await readDialog('untrusted GPS')).toMatchObject({ buttons: [] });
+  expect([clocks(), screen.isBusy.value]).toEqual([[], false]);
+});
+
+test('the choice follows the locations that contain the phone, and is the one that is sent', async () => {
+  const { screen, clocks } = await open('lb0020', office => (office.switches.clockPhoto = 'Y'));
+  const { choices, chosenCode, locationLine } = screen.whereabouts;
+  expect(choices.value.map(({ value }) => value)).toEqual(['BKK', 'SHOWROOM']);
+  chosenCode.value = 'SHOWROOM';
+  // Walking on while the camera is open changes nothing about that clock.
+  vi.mocked(sendClockPhoto).mockImplementation(async () => (standAt(showroom), 'photo.jpg'));
+  await screen.toggleValue(true);
+  expect(sendClockPhoto).toHaveBeenCalledWith({ locationCode: 'BKK' });
+  expect(clocks()).toMatchObject([{ LocationCode: 'SHOWROOM', Latitude: '13.7237', ReferenceImage: 'photo.jpg' }]);
+
+  chosenCode.value = 'BKK';
+  await vi.waitFor(() => expect(choices.value).toHaveLength(1));
+  expect([chosenCode.value, locationLine.value]).toEqual(['SHOWROOM', 'Showroom']);
+});
+
+test('the face check needs a reference photo, and its clock names no photo', async () => {
+  const { office, screen, clocks } = await open('employee', office => (office.switches.clockPhoto = 'R'));
+  vi.mocked(sendCheckedClockPhoto).mockResolvedValue('face.jpg');
+  await screen.toggleValue(true);
+  expect(clocks()).toMatchObject([{ ReferenceImage: '', FileCode: '' }]);
+  office.kept.set('referencePhoto', '');
+  await screen.fnRefreshPage();
+  await screen.toggleValue(false);
+  await readDialog('Please Register Original Photo');
+  expect(clocks()).toHaveLength(1);
+});
+
+test('walking out reloads once for a clock anywhere, whose place outlasts a refusal', async () => {
+  const { office, screen, clocks, loads } = await open('lb0018');
+  const question = screen.placeQuestion;
+  standAt(market);
+  await vi.waitFor(() => expect(screen.whereabouts.chosenCode.value).toBe('CLOCKANYWHERE'));
+  expect(loads()).toHaveLength(2);
+  async function clockAt(name?: string) {
+    const clock = screen.toggleValue(true);
+    await vi.waitFor(() => expect(question.isOpen).toBe(true));
+    question.remark = name ?? question.remark;
+    question.answer(true);
+    await clock;
+  }
+  office.switches.refusal = true;
+  await clockAt('Flower market');
+  await readDialog('does not accept');
+  office.switches.refusal = false;
+  await clockAt();
+  expect(clocks()[1]).toMatchObject({
+    PlaceDescription: 'Flower market',
+    LocAddrDescriptionL: expect.stringContaining('ถนน'),
+    LocAddrDescriptionI: expect.stringContaining('Road'),
+  });
+});
+
+test('who stays out of range although he may clock anywhere is reloaded once a visit', async () => {
+  const { screen, loads } = await open('lb0018', office => office.answer(handler, () => ({ isTimeClockAnywhere: 1 })));
+  await vi.waitFor(() => expect(vi.mocked(currentPosition).mock.calls.length).toBeGreaterThan(4));
+  expect([loads().length, screen.stage.value]).toEqual([2, 'ready']);
+});
+
+test('the start stops at a made-up position, a refusal and a failed load, and goes on after a failed fix', async () => {
+  standAt(headOffice, true);
+  const { office, screen, loads } = await open('employee', undefined, 'untrusted');
+  vi.mocked(currentPosition).mockRejectedValue({ code: 1 });
+  await screen.fnRefreshPage();
+  expect([screen.stage.value, loads()]).toEqual(['refused', []]);
+  standAt(headOffice).mockRejectedValueOnce({ code: 3 });
+  office.answer(handler, () => null);
+  await screen.fnRefreshPage();
+  expect([screen.stage.value, loads().length]).toEqual(['failed', 1]);
+});
+
+test('a refused deletion is said; the last record goes also where its empty list comes as null', async () => {
+  const { office, screen, loads } = await open('lb0016');
+  recordsOf(loads()[0]!).length = 0;
+  await screen.toggleValue(true);
+  screen.toggleDetailValue('I');
+  office.switches.refusal = true;
+  await screen.fnDeleteClockINOUT(screen.summary.value!.I!);
+  await readDialog('does not accept');
+  expect(screen.detail.value).toBe('I');
+  Object.assign(office.switches, { refusal: false, untidy: true });
+  await screen.fnDeleteClockINOUT(screen.summary.value!.I!);
+  expect([screen.summary.value, screen.detail.value, openDialogs.length]).toEqual([undefined, undefined, 0]);
+});
+
+test.each([
+  [{ TMA13_Distance: 500, Dislocation: 300 }, '900.00 M. From Gate (Out of Range)'],
+  [{ TMA13_Distance: 500, Dislocation: 401 }, '900.00 M. From Gate'],
+  [{ TMA13_Distance: null }, '900.00 M. From Gate'],
+  [{ TMA13_LocationCode: 'ClockAnywhere' }, ''],
+])('the map of %j says "%s"', async (more, label) => {
+  standAt({ latitude: 900 / 111_194.93, longitude: 0 });
+  const params = { TMA13_LocationCode: 'G', LocationMasterDescription: 'Gate', ...more };
+  const { drawing } = visit(() => CtrlMapsViewer({ params }));
+  await vi.waitFor(() => expect(drawing.value.position).toBeDefined());
+  expect(drawing.value.label).toBe(label);
+});

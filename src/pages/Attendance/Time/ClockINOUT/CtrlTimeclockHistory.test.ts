@@ -1,0 +1,53 @@
+import { dayAfter, today } from '@sandbox/company/days';
+import { expect, test, vi } from 'vitest';
+import { connectOffice } from '../../../../../tests/office';
+import { readDialog, visit } from '../../../../../tests/screens';
+import { CtrlTimeclockHistory } from './CtrlTimeclockHistory';
+import { historyHandler } from './timeLog/office';
+
+const picked = (Extra1: string) => JSON.stringify([{ Code: '1', Desc: 'Somebody', Extra1 }]);
+
+async function open(entry: object = {}, { ModeClock = '', EnableDelete = true } = {}, lang = 'en-US') {
+  const office = await connectOffice({ signedInAs: 'manager', lang });
+  const Logs = [{ ClockType: 'O', TM06_SwipeDate: `${today()}T08:30:15`, ...entry }];
+  office.answer(historyHandler, () => ({ Success: true, Data: { ModeClock, TimeLogs: { EnableDelete, Logs } } }));
+  const screen = visit(CtrlTimeclockHistory);
+  const card = () => vi.waitFor(() => screen.log.logs!.cards[0]!);
+  return { office, screen, card };
+}
+
+test.each([
+  ['of today', {}, {}, true],
+  ['of yesterday', { TM06_SwipeDate: `${dayAfter(today(), -1)} 08:30` }, {}, false],
+  ['from an adjustment', { IsAdjustTime: true }, {}, false],
+  ['of a locked day', {}, { EnableDelete: false }, false],
+  ['in the mode S', {}, { ModeClock: 'S' }, false],
+])('whether a record %s may be deleted', async (_, entry, day, isAllowed) => {
+  const { screen, card } = await open(entry, day);
+  expect(screen.log.mayDelete(await card())).toBe(isAllowed);
+});
+
+test('a deletion names its record in Gregorian years, and its refusal is said', async () => {
+  const { office, screen, card } = await open({}, {}, 'th-TH');
+  office.answer('Handler/ClockINOUT.ashx', () => ({ hasError: true }));
+  await screen.log.deleting!.run(await card());
+  await readDialog('"level":"E"');
+  expect(office.sent('Handler/ClockINOUT.ashx')[0]!.body).toMatchObject({
+    method: 'DeleteDate',
+    RawSwipeDate: `${today()} 08:30`,
+    ClockType: 'O',
+    Latitude: '0',
+  });
+});
+
+test("another employee's records cannot be deleted, and never stand in for those that failed", async () => {
+  const { office, screen, card } = await open();
+  await card();
+  screen.empId.value = picked('LB0010');
+  expect(screen.log.mayDelete(await card())).toBe(false);
+  office.answer(historyHandler, () => ({ Success: false, Messages: { Type: 'E', Description: 'Not yours' } }));
+  screen.empId.value = picked('LB0001');
+  expect(await readDialog('Not yours')).toMatchObject({ title: 'Result' });
+  expect([screen.log.days.state, screen.log.logs]).toEqual(['failed', undefined]);
+  expect(office.sent(historyHandler).map(call => call.field('empCode'))).toEqual(['LB0005', 'LB0010', 'LB0001']);
+});
