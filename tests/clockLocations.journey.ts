@@ -41,7 +41,6 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await phone.takePhoto();
   await tap('Pick on the map');
   await page.locator('.map-position').waitFor();
-  await page.waitForTimeout(1200);
   await page.locator('.map-ground').click({ position: { x: 210, y: 350 } });
   await page.locator('.map-marker').waitFor();
   await phone.picture('locations-map');

@@ -44,5 +44,8 @@ test('a manager goes through the board by day and by name, and reads the time lo
   expect(await page.locator('.swipe-action').count()).toBe(0);
 
   await tap('Effective date');
-  await page.getByRole('dialog', { name: 'Effective date' }).waitFor();
+  const other = `${lastWorked.slice(0, 8)}${lastWorked.endsWith('15') ? 16 : 15}`;
+  await page.getByRole('dialog', { name: 'Effective date' }).getByText(other.slice(8), { exact: true }).click();
+  await tap('Done');
+  await page.locator('.time-log-day', { hasText: dayName(other) }).waitFor();
 });

@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../../../../tests/office';
 import { distanceText, metresBetween } from '../position';
 import { addressesFor } from './addresses';
-import { noClockData, readLocation, withReply, type Swipe } from './office';
+import { noClockData, readLocation, swipePhoto, withReply, type Swipe } from './office';
 import { addressesAt, forgetName, namesAt, rememberAddress, rememberName } from './placeMemory';
 import { isInRange } from './range';
 import { pairsOf } from './swipes';
@@ -44,6 +45,14 @@ test('only a deletion empties the records, and no reply lifts the photo rule by 
   });
   expect(withReply(known, {}, 'DeleteDate').swipes).toHaveLength(1);
   expect(withReply(known, { SwipeTimeAll: [] }, 'DeleteDate').swipes).toEqual([]);
+});
+
+test("a record's photo comes by its address, or as text where the company wants that", async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const { signal } = new AbortController();
+  expect(await swipePhoto('a&b.jpg', signal)).toContain('ImageHandler.ashx?Path=a%26b.jpg&mode=timeclock&fssid=');
+  Object.assign(AppRoot.ClientDetail!, { GetImgBase64: true, PenTestSecurity: true });
+  expect(await swipePhoto('sample.jpg', signal)).toMatch(/^data:image\//);
 });
 
 describe('places', () => {
