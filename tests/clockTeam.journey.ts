@@ -45,7 +45,7 @@ test('a manager goes through the board by day and by name, and reads the time lo
 
   await tap('Effective date');
   const other = `${lastWorked.slice(0, 8)}${lastWorked.endsWith('15') ? 16 : 15}`;
-  await page.getByRole('dialog', { name: 'Effective date' }).getByText(other.slice(8), { exact: true }).click();
+  await tap(dayName(other), page.getByRole('dialog', { name: 'Effective date' }));
   await tap('Done');
   await page.locator('.time-log-day', { hasText: dayName(other) }).waitFor();
 });
