@@ -1,26 +1,32 @@
+import { fileClaim, type Fields } from '../../benefits/claims';
+import { findClaimType } from '../../benefits/claimTypes';
 import type { SampleRequests } from '../requests';
-import { fileSample, malee } from '../sampleRequest';
+import { day, malee } from '../sampleRequest';
 
-export default (requests => {
-  fileSample(requests, malee, 'TC', [-4], ['Taxi to the airport', 'แท็กซี่ไปสนามบิน'], {
-    BenefitClaimDesc: ['Travel expenses', 'ค่าเดินทาง'],
-    BenefitClaimCode: 'TRV',
-    BenefitClaimType: 'EXP',
-    Unit: 1250,
-    Payable: 1000,
-    ReasonDetail: ['Taxi to the airport', 'แท็กซี่ไปสนามบิน'],
-  });
-  fileSample(requests, '10018', 'TC', [-2], ['Lunch with a customer', 'เลี้ยงอาหารลูกค้า'], {
-    BenefitClaimDesc: ['Entertainment', 'ค่ารับรอง'],
-    BenefitClaimCode: 'ENT',
-    BenefitClaimType: 'EXP',
-    Unit: 2480.5,
-    ReasonDetail: ['Lunch with a customer', 'เลี้ยงอาหารลูกค้า'],
-  });
-  const lenses = fileSample(requests, malee, 'TC', [-20], ['Lenses', 'เลนส์แว่นตา'], {
-    BenefitClaimDesc: ['Glasses', 'แว่นตา'],
-    Unit: 3200,
-    PaymentStatusDesc: ['Paid with the next salary', 'จ่ายพร้อมเงินเดือนงวดหน้า'],
-  });
-  requests.decide(lenses, true);
+export default ((requests, _, office) => {
+  function file(employeeId: string, type: string, daysAgo: number, master: Fields, item?: Fields) {
+    const ReceiptDate = day(-daysAgo);
+    return fileClaim(office, employeeId, {
+      Master: {
+        TB02_ReimbursementType: type,
+        TB02_ReimbursementGroup: findClaimType(type)!.group,
+        ApprovedAmount: master.ReceiptAmount,
+        PayableAmount: master.ClaimableAmount,
+        ReceiptDate,
+        ...master,
+      },
+      Details: item
+        ? [{ ReceiptDate, Amount: master.ReceiptAmount, ClaimableAmount: master.ClaimableAmount, ...item }]
+        : [],
+    });
+  }
+
+  const taxi = { TB17_ChargeTo: 'PROJ', TB17_ChargeInfo: 'FAIR', RequestRemark: 'Taxi to the airport' };
+  file(malee, 'TRV', 4, { ...taxi, ReceiptAmount: 1250, ClaimableAmount: 1000 }, { TB04_ItemCode: 'TAXI' });
+
+  const lunch = { TB17_ChargeTo: 'CUST', TB17_ChargeInfo: 'HARB', RequestRemark: 'Lunch with a customer' };
+  file('10018', 'ENT', 2, { ...lunch, ReceiptAmount: 2480.5, ClaimableAmount: 2480.5 }, { TB04_ItemCode: 'GUEST' });
+
+  const lenses = { RequestRemark: 'Lenses', ReceiptAmount: 3200, ClaimableAmount: 3200, TaxAmount: 160 };
+  requests.decide(file(malee, 'GLS', 20, { ...lenses, PayableAmount: 3040 }), true);
 }) satisfies SampleRequests;

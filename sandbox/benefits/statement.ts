@@ -1,0 +1,118 @@
+import type { Call } from '../call';
+import type { Words } from '../company/requests';
+import type { SceneName } from '../pictures/scenes';
+import { balanceOf } from './claims';
+import { claimGroups, claimTypes, findClaimType } from './claimTypes';
+import { flexiSection } from './flexiSection';
+import { fundSection } from './fundSection';
+import { benefitPicture } from './pictures';
+
+const baht = (amount: number) => amount.toLocaleString('en-US', { minimumFractionDigits: 2 });
+
+const texts: Record<string, Words> = {
+  SpecialPrevillage: ['Special privileges', 'สิทธิพิเศษ'],
+  FlexiPointBalance: ['Point balance', 'คะแนนคงเหลือ'],
+  TBYouhave: ['You have', 'คุณมี'],
+  TBPoints: ['points', 'คะแนน'],
+  TBPlan: ['plan(s)', 'แผน'],
+  TBIncFamily: ['Family included', 'รวมครอบครัว'],
+  ShopNow: ['Shop now', 'เลือกเลย'],
+  AddCoverage: ['Add coverage', 'เพิ่มความคุ้มครอง'],
+  ChangePlan: ['Change plan', 'เปลี่ยนแผน'],
+};
+
+function coreBenefit(call: Call, employeeId: string) {
+  const described = (type: Words, Entitle: string) => ({ Type: call.say(...type), Entitle });
+  const claimable = (code: string) => {
+    const type = findClaimType(code)!;
+    return {
+      Code: code,
+      GroupCode: type.group,
+      Name: call.say(...type.name),
+      CanClaim: true,
+      Entitlement: baht(type.entitlement),
+      Balance: baht(balanceOf(call.office, employeeId, type)),
+      ImageUrl: benefitPicture(type.picture),
+      Descriptions: [
+        described(['Each claim', 'ต่อครั้ง'], baht(type.limit)),
+        described(['Of a receipt', 'ของใบเสร็จ'], `${type.share}%`),
+      ],
+    };
+  };
+  const granted = (Code: string, name: Words, picture: SceneName, monthly: number) => ({
+    Code,
+    Name: call.say(...name),
+    CanClaim: false,
+    Entitlement: baht(monthly * 12),
+    Balance: baht(monthly * 12),
+    ImageUrl: benefitPicture(picture),
+    Descriptions: [described(['Each month', 'ต่อเดือน'], baht(monthly))],
+  });
+  const privilege = (picture: SceneName, title: Words, detail: Words) => ({
+    Img: benefitPicture(picture),
+    Title: call.say(...title),
+    Detail: call.say(...detail),
+    Link: '~/TB/Coupon.aspx',
+  });
+  return {
+    IsVisible: true,
+    Name: call.say('Core benefits', 'สวัสดิการหลัก'),
+    Others: [
+      {
+        ...claimable('MED'),
+        TypeName: call.say('Outpatient care', 'ผู้ป่วยนอก'),
+        Description: call.say(
+          '<p>The company pays <b>80%</b> of what a doctor or a chemist charges you or your family, up to 3,000 baht a visit and 20,000 baht a year.</p><p>Send the receipt within 60 days. Dental care and vaccinations count too.</p>',
+          '<p>บริษัทจ่าย <b>80%</b> ของค่าแพทย์และค่ายาสำหรับคุณและครอบครัว ไม่เกินครั้งละ 3,000 บาท และปีละ 20,000 บาท</p><p>ส่งใบเสร็จภายใน 60 วัน รวมทันตกรรมและวัคซีน</p>',
+        ),
+      },
+    ],
+    FlexibleServices: [
+      {
+        ...granted('GYM', ['Sports club', 'สปอร์ตคลับ'], 'outdoors', 500),
+        CanClaim: true,
+        ServicesLink: 'Web/Page.aspx?menu=ESS0000H07&fssid=',
+      },
+    ],
+    FlexibleClaims: [claimable('GLS'), claimable('EDU')],
+    Allowances: [claimable('TEL'), granted('MEAL', ['Meal allowance', 'ค่าอาหาร'], 'canteen', 900)],
+    SpecialPrivileges: [
+      privilege(
+        'coffee',
+        ['<b>Coffee at half price</b>', '<b>กาแฟครึ่งราคา</b>'],
+        ['At every Lantern Bay shop, until ten in the morning.', 'ที่ร้านแลนเทิร์นเบย์ทุกสาขา ก่อนสิบโมงเช้า'],
+      ),
+      privilege(
+        'party',
+        ['<b>An evening on the bay</b>', '<b>ล่องเรือชมอ่าวยามเย็น</b>'],
+        ['Two boat tickets for the price of one.', 'ตั๋วเรือซื้อหนึ่งแถมหนึ่ง'],
+      ),
+    ],
+  };
+}
+
+/** An employee's benefit statement, and the claim types by group. */
+export const landingPage = (call: Call, employeeId: string) => ({
+  Statement: {
+    Base: { IsVisible: true, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน') },
+    CoreBenefit: coreBenefit(call, employeeId),
+    FlexiBenefit: flexiSection(call, employeeId),
+    ProvidentFund: fundSection(call, employeeId),
+    IsFlexiBenefitPoint: call.switches.benefitPoints,
+    IsAllowanceVisible: true,
+    Resource: Object.entries(texts).map(([ResourceKey, words]) => ({ ResourceKey, Description: call.say(...words) })),
+  },
+  Claim: Object.entries(claimGroups).map(([group, name]) => ({
+    Name: call.say(...name),
+    IsVisible: group !== 'OLD',
+    Types: claimTypes
+      .filter(type => type.group === group && !type.isEarlier)
+      .map(type => ({
+        Code: type.code,
+        Name: call.say(...type.name),
+        GroupCode: group,
+        Balance: baht(balanceOf(call.office, employeeId, type)),
+        ImageUrl: benefitPicture(type.picture),
+      })),
+  })),
+});

@@ -1,0 +1,247 @@
+import { computed, reactive, shallowReactive, shallowRef, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { useLoad } from '@/core/office/loads';
+import { showOutcome } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
+import type { StateParams } from '@/core/screens/states';
+import { acGetCode } from '@/core/values/lookupValues';
+import { flatDetails, outcomeOf, type Outcome, type OutcomeDetail, type ResultEnvelope } from '@/core/values/outcome';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { useCommands } from '@/requests/commands';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { menuTitle, showsEmployee } from '@/requests/menuRights';
+import { missingText } from '@/requests/requiredItems';
+import { claimButtons, confirmRemoval, totalsOf } from '../claimLook/commands';
+import { claimMenu, loadTotalBenefit, postTotalBenefit } from '../totalBenefit';
+import { adjustValue } from './amounts';
+import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
+import { usePendingCalls } from './pendingCalls';
+import {
+  ClassModelMaster,
+  DeserializeObjectDetail,
+  DeserializeObjectMaster,
+  newRefID,
+  type ClaimRecord,
+} from './records';
+import { createTransaction, type ClaimTransaction } from './transaction';
+
+type ClaimParams = Partial<ESSRequestParams & { ReimbursementType: string; ReimbursementGroup: string }>;
+
+interface StoredClaim {
+  Main: ClaimRecord;
+  Details: ClaimRecord[];
+}
+
+/** A claim of one type: new, in several transactions that are sent together, or stored, to be saved, cancelled or decided. */
+export function CtrlClaimRequest({ params }: StateParams) {
+  const entry = (params ?? {}) as ClaimParams;
+  const rootModel = reactive({
+    screenCode: claimMenu,
+    ReimbursementType: textOf(entry.ReimbursementType),
+    ReimbursementGroup: textOf(entry.ReimbursementGroup),
+    TransactionID: textOf(entry.transactionID),
+    EmpID: textOf(entry.HR01_EmployeeID),
+    accEmpID: textOf(entry.HR01_EmployeeID) as string | null,
+    EmpCode: textOf(entry.HR01_EmployeeCode),
+    EmpName: textOf(entry.HR01_EmployeeName),
+    employeeImageCode: textOf(entry.EmployeeImageCode),
+    isModeGet: !!entry.modeGet,
+    IsESSApproval: !!entry.isEssApproval,
+    displayEmployeeID: showsEmployee(claimMenu),
+    IsDetailMode: false,
+    isCalVAT: false,
+    VATPercent: 0,
+    /** The master panels of all transactions are unfolded. */
+    showInfo: true,
+    SelectedIndex: 0,
+  });
+  const { ReimbursementType, ReimbursementGroup, TransactionID } = rootModel;
+  const isExisting = !!TransactionID;
+  const model = shallowReactive<ClaimTransaction[]>([]);
+  const current = computed(() => model[rootModel.SelectedIndex]);
+  const configuration = shallowRef<ClaimConfiguration>();
+  const ErrorData = shallowRef<OutcomeDetail[]>([]);
+  const calls = usePendingCalls();
+
+  async function getConfig(signal: AbortSignal): Promise<ClaimConfiguration> {
+    const query = `mode=GetClaimRequest${isExisting ? '' : `&menucode=${claimMenu}`}`;
+    const fields = { ReimbursementType, ReimbursementGroup, EmployeeID: acGetCode(rootModel.accEmpID) };
+    const read = readConfiguration(await loadTotalBenefit<ConfigurationReply>(query, fields, signal));
+    Object.assign(rootModel, { IsDetailMode: read.IsDetailMode, isCalVAT: read.isCalVAT, VATPercent: read.VATPercent });
+    return read;
+  }
+
+  function add(master: ClaimRecord, items: ClaimRecord[] = []): void {
+    const scope = { rootModel, $data: configuration.value!.policy };
+    model.push(createTransaction({ configuration: configuration.value!, scope, calls, isExisting }, master, items));
+    rootModel.SelectedIndex = model.length - 1;
+  }
+
+  const addTranscation = () =>
+    add({
+      ...ClassModelMaster(),
+      HR01_EmployeeID: AppRoot.EmployeeID,
+      TB02_ReimbursementType: ReimbursementType,
+      TB02_ReimbursementGroup: ReimbursementGroup,
+      ...configuration.value!.policy,
+      RefID: newRefID(),
+    });
+
+  async function getData(signal: AbortSignal): Promise<void> {
+    const fields = { TransactionID, EmployeeID: acGetCode(rootModel.accEmpID) };
+    const stored = await loadTotalBenefit<StoredClaim>('mode=GetClaimRequestDetail', fields, signal, data => data.Main);
+    const master: ClaimRecord = { ...stored.Main };
+    if (model[0]) {
+      // Asked again after a lost answer: only where it stands counts, and what was typed stays.
+      for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].$TBM[name] = master[name];
+      return;
+    }
+    master.RefID ||= newRefID();
+    master.TB02_ReimbursementType ??= ReimbursementType;
+    rootModel.accEmpID = textOf(master.HR01_EmployeeID);
+    adjustValue(master, configuration.value!.master.fields);
+    add(master, listOf(stored.Details));
+  }
+
+  const loaded = useLoad(
+    () => TransactionID,
+    async (_, signal) => {
+      configuration.value ??= await getConfig(signal);
+      if (isExisting) await getData(signal);
+      else addTranscation();
+    },
+  );
+
+  const errorsOf = ({ id }: ClaimTransaction) =>
+    ErrorData.value.filter(({ type, ref }) => type === 'E' && ref === id).map(({ text }) => text);
+  const showErrors = (transaction: ClaimTransaction) =>
+    showOutcome({ level: 'E', lines: errorsOf(transaction), id: '', details: [] });
+  const faulty = computed(() => model.flatMap((transaction, index) => (errorsOf(transaction).length ? [index] : [])));
+  const unsent = () => model.filter(transaction => !transaction.DisableContent.value);
+
+  function VerifyMandatory(): boolean {
+    for (const transaction of model) transaction.isChecked.value = true;
+    ErrorData.value = unsent().flatMap(transaction =>
+      transaction.missing().map(caption => ({ type: 'E' as const, ref: transaction.id, text: missingText(caption) })),
+    );
+    const [first] = faulty.value;
+    if (first === undefined) return true;
+    void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!);
+    return false;
+  }
+
+  function fnPrepareModel() {
+    const { policy, itemPolicy, isCalVAT } = configuration.value!;
+    return unsent().map(transaction => ({
+      Master: DeserializeObjectMaster(transaction.$TBM, policy),
+      Details: transaction.itemsToSend().map(item => DeserializeObjectDetail(item, itemPolicy, isCalVAT)),
+    }));
+  }
+
+  /** What the reply says of a transaction stays with that one; the dialog has the rest. */
+  function read(reply: ResultEnvelope): Outcome {
+    const { level, lines, details } = outcomeOf(reply);
+    const isOfNone = ({ ref }: OutcomeDetail) => !model.some(({ id }) => id === ref);
+    return {
+      level: level === 'S' && !flagOf(reply.Success) ? 'E' : level,
+      lines,
+      id: '',
+      details: lines.length ? details.filter(isOfNone) : details,
+    };
+  }
+
+  const commands = useCommands<ResultEnvelope>({
+    read,
+    isTaken: (_, reply) => flagOf(reply.Success),
+    reload: isExisting ? loaded.reload : undefined,
+  });
+  const { disableContent: DisableContent } = commands;
+
+  watch(
+    ErrorData,
+    details => {
+      for (const transaction of model) {
+        if (!details.some(({ type, ref }) => type === 'S' && ref === transaction.id)) continue;
+        transaction.DisableContent.value = true;
+        if (!isExisting) transaction.$TBM.Status = 'WA';
+      }
+    },
+    { flush: 'sync' },
+  );
+
+  async function send(query: string, fields: Record<string, unknown>): Promise<void> {
+    ErrorData.value = [];
+    await commands.run(async () => {
+      const reply = await postTotalBenefit(query, fields);
+      ErrorData.value = flatDetails(listOf(reply?.MessageDetails));
+      return reply;
+    });
+  }
+
+  async function save(command: string): Promise<void> {
+    await whileLoading(calls.finish);
+    if (!VerifyMandatory()) return;
+    const fields = { ClaimRequests: fnPrepareModel(), EmployeeID: rootModel.EmpID };
+    await send(`mode=SubmitClaimsRequest&menucode=${claimMenu}&Action=${command}`, fields);
+  }
+
+  let isRunning = false;
+
+  async function btnCommand(command: string): Promise<void> {
+    if (isRunning || DisableContent.value) return;
+    if (isDecision(command)) {
+      ErrorData.value = [];
+      return commands.decide(command, entry.$callback);
+    }
+    isRunning = true;
+    try {
+      if (command === 'SUB' || command === 'EDT') await save(command);
+      // The back office tells by the claim's status which kind of cancelling is meant.
+      else if (isExisting) await send('mode=CancelClaimRequest', { TransactionID });
+    } finally {
+      isRunning = false;
+    }
+  }
+
+  const buttons = computed((): RequestButton[] => {
+    if (loaded.state.value !== 'ready' || DisableContent.value || !current.value) return [];
+    if (rootModel.IsESSApproval) return approvalButtons();
+    if (current.value.DisableContent.value) return [];
+    const { Status, PaymentStatus, isRevise } = current.value.$TBM;
+    const mayRequestCancel = Status === 'A' && PaymentStatus !== 'P';
+    return claimButtons({ Status, isRevise, mayRequestCancel, hasGroup: !!ReimbursementGroup });
+  });
+
+  const isLocked = (transaction: ClaimTransaction) => DisableContent.value || transaction.DisableContent.value;
+
+  async function deleteTransaction(transaction: ClaimTransaction): Promise<void> {
+    if (!(await confirmRemoval()) || !model.includes(transaction)) return;
+    transaction.end();
+    model.splice(model.indexOf(transaction), 1);
+    rootModel.SelectedIndex = Math.min(rootModel.SelectedIndex, model.length - 1);
+  }
+
+  return {
+    model,
+    rootModel,
+    title: computed(() => menuTitle(claimMenu)),
+    configuration,
+    loaded,
+    DisableContent,
+    totals: computed(() => totalsOf(model.map(transaction => transaction.$TBM))),
+    faulty,
+    errorsOf,
+    showErrors,
+    isLocked,
+    /** Items and transactions come and go only in a new claim. */
+    isOpenToChange: (transaction: ClaimTransaction) => !isExisting && !isLocked(transaction),
+    canAdd: computed(() => !isExisting && model.length > 0 && !DisableContent.value),
+    buttons,
+    btnCommand,
+    addTranscation,
+    deleteTransaction,
+  };
+}
+
+export type ClaimScreen = ReturnType<typeof CtrlClaimRequest>;

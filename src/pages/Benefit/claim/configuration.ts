@@ -1,0 +1,195 @@
+import { fieldType } from '@/controls/forms/fieldTypes';
+import { parseExpression, type Expression } from '@/core/values/expressions';
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { isEmpty } from '@/core/values/values';
+import { conditionScope, parseValueFormula } from './formulas';
+import type { ClaimRecord } from './records';
+
+export interface ScreenField {
+  Field: string;
+  ControlType: string;
+  ResourceDesc: string;
+  IsMandatory: boolean;
+  IsVisible: boolean;
+  VisibleFormula: string;
+  IsReadOnly: boolean;
+  ReadOnlyMode: string;
+  ReadOnlyFormula: string;
+  DefaultValueFormula: string;
+  ValueFormula: string;
+  IsDetailMode: boolean;
+  Width: number;
+  MaxValue: number;
+  HelpCode: string;
+  GeneralTypeCode: string;
+}
+
+export interface ScreenOption {
+  /** Names joined by commas, as in `FieldDependOn`. */
+  Field: string;
+  FieldDependOn: string;
+  /** "AutoData" fills the fields; "PARAM" makes the others their parents. */
+  Type: string;
+  /** "isCalVAT", or the object type that the back office is asked about. */
+  OptionCode1: string;
+}
+
+interface ScreenLevel {
+  Fields: ScreenField[];
+  Options: ScreenOption[];
+}
+
+export interface ConfigurationReply {
+  ScreenPolicy: ClaimRecord;
+  ScreenDetailPolicy: ClaimRecord;
+  Screen: ScreenLevel & { Details: ScreenLevel[] };
+}
+
+export interface ClaimField {
+  name: string;
+  /** In capitals. */
+  type: string;
+  caption: string;
+  isMandatory: boolean;
+  isVisible: boolean;
+  visibleWhen: Expression | null;
+  isReadonly: boolean;
+  readonlyWhen: Expression | null;
+  defaultValue: Expression | null;
+  value: Expression | null;
+  isDetailMode: boolean;
+  isHalfWidth: boolean;
+  maxValue?: string;
+  helpCode: string;
+  fixedParam: string;
+  /** By the position of the lookup's parameter; the empty name leaves one out. */
+  parents: string[];
+}
+
+/** Fills `targets` from `sources`. */
+export interface ClaimRule {
+  targets: string[];
+  sources: string[];
+  objectType: string;
+}
+
+/** The master's part of a claim type's form, or an item's. */
+export interface ClaimLevel {
+  fields: ClaimField[];
+  rules: ClaimRule[];
+}
+
+export interface ClaimConfiguration {
+  policy: ClaimRecord;
+  itemPolicy: ClaimRecord;
+  master: ClaimLevel;
+  item: ClaimLevel;
+  isCalVAT: boolean;
+  VATPercent: number;
+  IsDetailMode: boolean;
+}
+
+export const vatRule = 'isCalVAT';
+
+/** `total` is the field that holds receipt and VAT together. */
+const vatRules = (total: string): ClaimRule[] =>
+  Object.entries({
+    VATAmount: ['VATReceipt', 'VATPercent'],
+    // At a rate of 0 neither VAT nor tax changes, yet what follows from them must.
+    [total]: ['VATAmount', 'VATReceipt'],
+    ClaimableAmount: ['ApprovedAmount'],
+    TaxAmount: ['ClaimableAmount'],
+    PayableAmount: ['TaxAmount', 'ClaimableAmount'],
+  }).map(([target, sources]) => ({ targets: [target], sources, objectType: vatRule }));
+
+const namesIn = (names: unknown) =>
+  textOf(names)
+    .split(',')
+    .slice(0, 8)
+    .map(name => name.trim());
+
+/** The parents of a field; the last option that names it counts. */
+function splitOption(options: Present<ScreenOption>[], name: string): string[] {
+  const link = options.findLast(
+    ({ Type, Field }) =>
+      textOf(Type).toUpperCase() === 'PARAM' &&
+      textOf(Field)
+        .split(/\s*,\s*/)
+        .includes(name),
+  );
+  return link ? namesIn(link.FieldDependOn) : [];
+}
+
+function readLevel(level: Sent<ScreenLevel>, dataState: string, moreRules: ClaimRule[]): ClaimLevel {
+  const options = listOf(level?.Options);
+  const fields = listOf(level?.Fields).map(field => ({
+    name: textOf(field.Field),
+    type: textOf(field.ControlType).toUpperCase(),
+    caption: textOf(field.ResourceDesc),
+    isMandatory: flagOf(field.IsMandatory),
+    // What no control draws cannot be asked for either.
+    isVisible: flagOf(field.IsVisible) && !!fieldType(field.ControlType),
+    visibleWhen: parseExpression(field.VisibleFormula),
+    isReadonly: flagOf(field.IsReadOnly) || (!!dataState && textOf(field.ReadOnlyMode).includes(dataState)),
+    readonlyWhen: parseExpression(field.ReadOnlyFormula),
+    defaultValue: parseValueFormula(textOf(field.DefaultValueFormula)),
+    value: parseValueFormula(textOf(field.ValueFormula)),
+    isDetailMode: flagOf(field.IsDetailMode),
+    isHalfWidth: numberOf(field.Width, Infinity) <= 100,
+    maxValue: textOf(field.MaxValue) || undefined,
+    helpCode: textOf(field.HelpCode),
+    fixedParam: textOf(field.GeneralTypeCode),
+    parents: splitOption(options, textOf(field.Field)),
+  }));
+  const rules = options
+    .filter(({ Type }) => Type === 'AutoData')
+    .map(option => ({
+      targets: namesIn(option.Field),
+      sources: namesIn(option.FieldDependOn),
+      objectType: textOf(option.OptionCode1),
+    }));
+  return { fields, rules: [...rules, ...moreRules] };
+}
+
+export function readConfiguration(reply: Present<ConfigurationReply>): ClaimConfiguration {
+  const policy = reply.ScreenPolicy ?? {};
+  const isCalVAT = 'isCalVAT' in policy;
+  const dataState = textOf(policy.SDataState);
+  const master = readLevel(reply.Screen, dataState, isCalVAT ? vatRules('ReceiptAmount') : []);
+  return {
+    policy,
+    itemPolicy: reply.ScreenDetailPolicy ?? {},
+    master,
+    item: readLevel(listOf(reply.Screen?.Details)[0], dataState, isCalVAT ? vatRules('Amount') : []),
+    isCalVAT,
+    VATPercent: numberOf(policy.VATPercent),
+    IsDetailMode: master.fields.some(field => field.isDetailMode),
+  };
+}
+
+export const fieldNamed = ({ fields }: ClaimLevel, name: string) => fields.findLast(field => field.name === name);
+
+export const isAmountField = (field?: ClaimField) => /^(CURRENCY|C?DECIMAL|NUMERIC)$/.test(field?.type ?? '');
+
+/** Where a name of an option leads: with "$TBM" to the master, else into the record that it is configured for. */
+export function placeOf(name: string, record: ClaimRecord, master: ClaimRecord): [ClaimRecord, string] {
+  return name.startsWith('$TBM') ? [master, name.split('.').at(-1)!] : [record, name];
+}
+
+export function valueOf(name: string, record: ClaimRecord, master: ClaimRecord): unknown {
+  const [owner, field] = placeOf(name, record, master);
+  return owner[field];
+}
+
+export const isShown = (field: ClaimField, master: ClaimRecord, item?: ClaimRecord) =>
+  field.isVisible && (!field.visibleWhen || !!field.visibleWhen(conditionScope(master, item)));
+
+export const isReadonly = (field: ClaimField, master: ClaimRecord, item?: ClaimRecord) =>
+  field.isReadonly || !!field.readonlyWhen?.(conditionScope(master, item));
+
+/** An amount of nothing is missing too, also as the "0.00" that an emptied input holds. */
+export function isMissing(field: ClaimField, master: ClaimRecord, item?: ClaimRecord): boolean {
+  if (!field.isMandatory || !isShown(field, master, item)) return false;
+  const value = (item ?? master)[field.name];
+  return isAmountField(field) ? !numberOf(value) : isEmpty(value);
+}

@@ -1,0 +1,125 @@
+import { computed, ref, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import type { BenefitType } from '@/controls/boxes/BoxItemBenefit.vue';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import { showsEmployee } from '@/requests/menuRights';
+import type { ReplyText } from '../replyTexts';
+import { loadTotalBenefit } from '../totalBenefit';
+
+export interface CoreBenefitItem extends BenefitType {
+  Name: string;
+  GroupCode: string;
+  CanClaim: boolean;
+  Entitlement: string;
+  Descriptions: { Type: string; Entitle: string }[];
+  Balance: string;
+  ServicesLink: string;
+}
+
+export interface SpecialPrivilege {
+  Img: string;
+  Title: string;
+  Detail: string;
+  Link: string;
+}
+
+export interface InsurancePlan extends BenefitType {
+  Name: string;
+  isCoreBenefit: boolean;
+  AllowEdit: boolean;
+  AllowEditInRange: boolean;
+  Status: string;
+}
+
+export interface Flexis {
+  IsFlexiPointVisible: boolean;
+  EnrollDayLeft: number;
+  EnrollYear: number;
+  IsPointDetail: boolean;
+  BalanceEnrollPoint: number;
+  FlexiAllowEdit: boolean;
+  IsAlreadyShop: boolean;
+  InsuranceLists: {
+    TypeName: string;
+    TypeCode: string;
+    InsuranceCode: string;
+    IntroductionImage: string;
+    InsuranceDesc: string;
+    IntroductionDetail: string;
+    IsIncludesFamily: boolean;
+    UsedPoint: number;
+  }[];
+}
+
+interface Section {
+  IsVisible: boolean;
+  Name: string;
+}
+
+export interface Statement {
+  Base: Section;
+  CoreBenefit: Section &
+    Record<'Others' | 'Allowances' | 'FlexibleClaims' | 'FlexibleServices', CoreBenefitItem[]> & {
+      SpecialPrivileges: SpecialPrivilege[];
+    };
+  FlexiBenefit: Section & {
+    EnrollDayLeft: number;
+    IsInsuranceVisible: boolean;
+    Others: InsurancePlan[];
+    Flexis: Flexis;
+  };
+  ProvidentFund: Section & {
+    AllowEdit: boolean;
+    ScreenMode: string;
+    Status: string;
+    EnrollDayLeft: number;
+    ManageMode: string;
+    ManageModeDescription: string;
+    FundName: string;
+    PFMemberDisplay: string;
+    FundGroupName: string;
+    EmployerRate: string;
+    EmployeeRate: string;
+    InvestmentGroupName: string;
+    InvestmentRates: { Name: string; Rate: string }[];
+  };
+  /** The point-based layout. */
+  IsFlexiBenefitPoint: boolean;
+  IsAllowanceVisible: boolean;
+  Resource: ReplyText[];
+}
+
+export interface ClaimTypeEntry {
+  Code: string;
+  Name: string;
+  Balance: string;
+  GroupCode: string;
+  ImageUrl: string;
+}
+
+export interface ClaimTypeGroup extends Section {
+  Types: ClaimTypeEntry[];
+}
+
+/** The employee whom a landing page shows, and what the back office has for them. */
+export function useLandingPage(employeeId?: string) {
+  const selfID = AppRoot.EmployeeID;
+  const accEmpID = ref<string | null>(employeeId || selfID);
+  watch(accEmpID, value => acGetCode(value) || (accEmpID.value = selfID));
+  const empID = computed(() => acGetCode(accEmpID.value) || selfID);
+  const isSelf = computed(() => empID.value === selfID);
+  const loaded = useLoad(
+    () => empID.value,
+    (EmployeeID, signal) =>
+      loadTotalBenefit<{ Statement: Statement; Claim: ClaimTypeGroup[] }>('mode=LandingPage', { EmployeeID }, signal),
+  );
+  return {
+    accEmpID,
+    empID,
+    isSelf,
+    loaded,
+    /** Whether a menu's screen may be opened for the employee shown. */
+    isAllowed: (menuCode: string) => isSelf.value || showsEmployee(menuCode),
+  };
+}
