@@ -1,5 +1,6 @@
 import { requestStore } from '@sandbox/company/requests';
 import { today } from '@sandbox/company/days';
+import { day } from '@sandbox/company/sampleRequest';
 import { movementOf } from '@sandbox/movement/employment';
 import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
@@ -9,8 +10,7 @@ import { openPhone } from './phone';
 async function openMovements() {
   const phone = await openPhone({ phone: 'android', signedInAs: 'manager' });
   const { page, sandbox, tap, sees } = phone;
-  const enter = (state: string) => takeShortcut(page, '/shortcut.js', { state });
-  await enter('goTabMenu.employeeMovement');
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.employeeMovement' });
 
   const sheet = page.getByRole('dialog');
   const sheetGone = () => sheet.waitFor({ state: 'hidden' });
@@ -38,7 +38,6 @@ async function openMovements() {
     field,
     choose,
     closeMessage,
-    enter,
     newest: (employeeId: string) => requestStore(sandbox).requestsOf(employeeId, 'MM')[0]!,
     reads: (label: string, text: RegExp) =>
       expect.poll(() => fact(label).last().locator('dd').textContent(), { timeout: 15_000 }).toMatch(text),
@@ -49,9 +48,9 @@ async function openMovements() {
     },
 
     /** A day of the month that the calendar opens on. */
-    async pickDay(label: string, day = `${today().slice(0, 8)}15`) {
+    async pickDay(label: string, wanted = `${today().slice(0, 8)}15`) {
       await field(label).click();
-      await sheet.locator(`.month-grid:not([inert]) [data-day="${day}"]`).click();
+      await sheet.locator(`.month-grid:not([inert]) [data-day="${wanted}"]`).click();
       await tap('Done', sheet);
       await sheetGone();
     },
@@ -203,6 +202,21 @@ test('a transfer with a probation and a bank account is filed, and cancelled fro
   await tap('Cancel request');
   await sees('The request has been cancelled.');
   expect(phone.newest('10011').status).toBe('C');
+});
+
+test('an approved termination opens at the pick, and is edited against what was approved', async () => {
+  const phone = await openMovements();
+  const { tap, sees, next, reads } = phone;
+  await phone.begin('Termination', 'Ahmad Faizal Osman');
+  await reads('Sub-reason', /Further studies/);
+  await tap('Edit Reason');
+  await phone.choose('Sub-reason', 'Another job');
+  await next('Summary');
+  await reads('Sub-reason', /Further studies.*Another job/);
+  await tap('Submit');
+  await sees('The request is on its way.');
+  const { sent } = movementOf(phone.newest('10019'));
+  expect(sent).toMatchObject({ HR07_SubReason: 'NEWJOB', HR07_LastAvailableDate: day(70) });
 });
 
 test('a join date is corrected; a termination with a document is confirmed, and rejected with a remark', async () => {
