@@ -18,6 +18,8 @@ export interface MenuGrants {
   /** Menu codes by user id: those that a user has in all of their roles, and those that they lack in all. */
   granted?: Record<string, string[]>;
   withheld?: Record<string, string[]>;
+  /** Menus that a user has as tiles on the home screen, beyond those of the role. */
+  favorites?: Record<string, string[]>;
 }
 
 const grants = Object.values(import.meta.glob<MenuGrants>('./menuGrants/*.ts', { import: 'default', eager: true }));
@@ -211,9 +213,12 @@ export function hierarchyOf(user: User, role: RoleId) {
     .map(group => (typeof group === 'string' ? [group] : group))
     .filter(([code]) => isOpen(code!))
     .map(([code, ...members], index) => item(code!, index, [...members, ...addedTo(code!)].filter(isOpen)));
+  const ownFavorites = grants
+    .flatMap(file => file.favorites?.[user.id] ?? [])
+    .map((code, index) => ({ ...item(code, index), Favorite: true }));
   return {
     MoreMenu: tree,
-    MyMenu: tree,
+    MyMenu: [...ownFavorites, ...tree],
     ShortcutMenu: shortcuts[role].filter(isOpen).map((code, index) => item(code, index)),
   };
 }

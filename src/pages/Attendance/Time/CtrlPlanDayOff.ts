@@ -27,7 +27,14 @@ function datesIn({ MultiDates, DateFrom, DateTo }: OpenRecord): RequestDates | u
 export function CtrlPlanDayOff(params: StateParams = {}) {
   const request = useDayRequest(plannedDayOff, params);
   const { model, fetched, screenCode: msc } = request;
-  watch(request.empID, request.configured.reload, { flush: 'sync' });
+  watch(
+    request.empID,
+    () => {
+      model.value.EmployeeName = '';
+      void request.configured.reload();
+    },
+    { flush: 'sync' },
+  );
 
   /** A filed request may cover more than the day that was asked for. */
   const shownDates = computed(() => datesIn(fetched.data.value ?? {}) ?? request.dates.value);

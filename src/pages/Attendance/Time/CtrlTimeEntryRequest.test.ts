@@ -241,6 +241,18 @@ describe('when loads fail', () => {
     expect(screen.tempModel.value?.TEOTPayType).toBe(isStuck ? undefined : 'CDO');
   });
 
+  test('overtime waits for its types, and takes the first once they come', async () => {
+    let mend = () => {};
+    const { screen, entry, enterOvertime } = await open(() => ((mend = breakLine('OTPayType')), {}));
+    await enterOvertime('18:00', '20:00');
+    screen.confirmTab();
+    expect(heard()).toEqual(['Please insert Request type']);
+    mend();
+    await screen.payTypes.reload();
+    await nextTick();
+    expect([entry().TEOTPayType, entry().OTUnit]).toEqual(['P', '2.00']);
+  });
+
   test('a slow configuration is waited for', async () => {
     const { screen, entry } = await open(() => (setTimeout(holdBack('MyCalendar'), 50), {}));
     expect([screen.isReadonly.value, entry().TECSHReason]).toEqual([false, 'PLAN']);

@@ -118,7 +118,8 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
 
     /** Runs a button's command. The employee is asked for first, then `items`; `fields` go out in place of the form's. */
     async run(command: string, items: RequiredItem[], fields: object): Promise<void> {
-      const reload = model.value.TransID ? fetched.reload : undefined;
+      // Not after Submit: the load would replace what was typed.
+      const reload = command === 'SUB' ? undefined : fetched.reload;
       if (isDecision(command)) return screen.decide(command, reload);
       if (refuseMissing([{ label: resourceText('Employee'), value: ownerId.value }, ...items])) return;
       const record = withoutNulls({ ...model.value, ...fields, EmployeeID: ownerId.value });

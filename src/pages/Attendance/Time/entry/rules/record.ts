@@ -4,6 +4,7 @@ import { recordsOf } from '@/controls/lookup/records';
 import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { replaceAscii } from '@/core/values/typedText';
 import { isEmpty, readJson } from '@/core/values/values';
 import { pickDates, type RequestDates } from '@/requests/attendance/dates';
 import { checkOverSchedule, getDateOn } from './shiftSpan';
@@ -216,6 +217,7 @@ export function preparedEntry(confirmed: TimeEntry): TimeEntry {
   const first = entry.TEAdjustmentType === 'AT' ? entry.TEAWTime[0] : undefined;
   if (first?.AWTimeReason) entry.TEAWReason = first.AWTimeReason;
   if (first?.AWTimeSubReason) entry.TEAWSubReason = first.AWTimeSubReason;
+  entry.TERemark = replaceAscii(entry.TERemark);
   if (isEmpty(entry.TECCList)) entry.TECCList = '';
   return entry;
 }

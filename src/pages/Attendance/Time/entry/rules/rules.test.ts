@@ -168,7 +168,7 @@ describe('rights', () => {
     [{ status: 'W', processingStatus: 'W' }, 'CNL', true],
     [{ status: 'WA', processingStatus: 'P' }, 'SUB', true],
   ])('with %o offer "%s"', (more, commands, locked) => {
-    const setup = entrySetup(metadataOf({ AccessRight: { TE: all, EDT: all } }), false);
+    const setup = entrySetup(metadataOf({ AccessRight: { TE: all }, DataConfig: { AUTHEDT: { Readonly: 0 } } }), false);
     const standing = { isEditor: true, processingStatus: '', hasChange: false, ...more };
     const offered = ownerButtons(standing, setup, true).map(({ command }) => command);
     expect([offered.join(' '), isLocked(standing, setup)]).toEqual([commands, locked]);

@@ -1,5 +1,6 @@
 import { objValueData } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { hasProp } from '@/core/values/values';
 import type { RequestMetadata, RightsKind } from '@/requests/attendance/configuration';
 import { localText } from '@/texts';
 
@@ -18,7 +19,7 @@ export function entrySetup(configuration: RequestMetadata, isApproval: boolean) 
 
   /** By the part's own right, or by that of the whole entry where the company leaves the part open to it. */
   function partsWith(command: 'SUB' | 'APY2'): Record<Tab, boolean> {
-    const has = (kind: RightsKind) => !isApproval && flagOf(accessRight[kind]?.[command]);
+    const has = (kind: RightsKind) => !isApproval && hasProp(dataConfig) && flagOf(accessRight[kind]?.[command]);
     const may = (kind: RightsKind, part: string) => {
       const readonly = dataConfig[part]?.Readonly;
       return has(kind) || (has('TE') && readonly != null && !flagOf(readonly));

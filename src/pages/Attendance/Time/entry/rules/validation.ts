@@ -38,7 +38,6 @@ const adjustmentProblem = ({ TEAdjustmentType, TEAWTime }: TimeEntry, { setup }:
 function overtimeProblem({ TEOTPayType, TEOTTime: [first], TEOTReason }: TimeEntry, { setup }: Demands): string {
   if (TEOTPayType === 'N') return '';
   return firstOf(
-    lacks(TEOTPayType, 'RequestType'),
     lacks(first?.From, 'TimeFrom'),
     lacks(first?.To, 'TimeTo'),
     setup.needsOvertimeReason && lacks(TEOTReason, 'Reason'),
@@ -54,7 +53,14 @@ function consentProblem({ OTConsent, OTConsentIsVisible }: TimeEntry, { setup: {
 export function tabProblem(tab: Tab, entry: TimeEntry, demands: Demands): string {
   if (tab === 'CSH') return shiftProblem(entry, demands);
   if (tab === 'EDT') return adjustmentProblem(entry, demands);
-  return tab === 'OT' ? consentProblem(entry, demands) || overtimeProblem(entry, demands) : '';
+  if (tab !== 'OT') return '';
+  // Without a type the times would be dropped without a word.
+  const lacksType = entry.TEOTPayType === 'N' && entry.TEOTTime.some(({ From, To }) => From || To);
+  return firstOf(
+    consentProblem(entry, demands),
+    lacksType && missingText(resourceText('RequestType')),
+    overtimeProblem(entry, demands),
+  );
 }
 
 /** Why an entry cannot be submitted; empty when it can. What the user cannot enter stops nothing. */
