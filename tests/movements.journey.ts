@@ -6,10 +6,11 @@ import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
 import { openPhone } from './phone';
 
-/** A manager on the movement menu. */
+/** A manager on the movement menu, with a back office that sends null for all that is empty. */
 async function openMovements() {
   const phone = await openPhone({ phone: 'android', signedInAs: 'manager' });
   const { page, sandbox, tap, sees } = phone;
+  sandbox.switches.untidy = true;
   await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.employeeMovement' });
 
   const sheet = page.getByRole('dialog');
