@@ -5,12 +5,14 @@ export const xmlParamElements = { list: 'root', item: 'item' };
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&apos;' };
 
+/** A text as it may stand in an element or an attribute. */
+export const escapeXml = (text: string) => text.replace(/[&<>"']/g, character => entities[character]!);
+
 /** A list of flat records as the XML text of a lookup parameter. */
 export function toXmlParam(items: readonly Record<string, string | null | undefined>[]): string {
   const element = (name: string, content: string) => `<${name}>${content}</${name}>`;
-  const escape = (text: string) => text.replace(/[&<>"']/g, character => entities[character]!);
   const rows = items.map(item => {
-    const fields = Object.entries(item).map(([name, text]) => element(name, escape(text ?? '')));
+    const fields = Object.entries(item).map(([name, text]) => element(name, escapeXml(text ?? '')));
     return element(xmlParamElements.item, fields.join(''));
   });
   return element(xmlParamElements.list, rows.join(''));
