@@ -1,7 +1,8 @@
 import type { Employee } from '../../company';
 import { byMode, type Call, type Handlers } from '../../handler';
+import { nameOf, statusFields } from '../../probation/replies';
+import { toEvaluate, type Probation } from '../../probation/store';
 
-const day = 86_400_000;
 const monthOf = (date: string) => Number(date.slice(5, 7));
 const dayAndMonth = (call: Call, date: string) =>
   new Date(`2024${date.slice(4)}`).toLocaleDateString(call.say('en-GB', 'th-TH'), {
@@ -34,15 +35,14 @@ function row(call: Call, employee: Employee) {
   };
 }
 
-function onProbation(call: Call, employee: Employee) {
-  const left = Math.ceil((Date.parse(employee.probationEnd) - Date.now()) / day);
+function onProbation(call: Call, probation: Probation) {
+  const { ServiceYearDateDesc, ...colors } = statusFields(call, probation);
   return {
-    EmployeeImageCode: employee.imageCode,
-    EmployeeDisplayName: call.say(employee.nameI, employee.nameL),
-    ServiceYearDesc: call.say(`${left} days left`, `เหลือ ${left} วัน`),
-    StatusFontColor: left < 31 ? '#94560a' : '#1a7a4c',
-    StatusBackgroundColor: left < 31 ? '#fff3df' : '#e5f6ed',
-    URLProbation: `~/HRM/Probation/Evaluation/${employee.id}`,
+    EmployeeImageCode: probation.person.imageCode,
+    EmployeeDisplayName: nameOf(call, probation.person),
+    ServiceYearDesc: ServiceYearDateDesc,
+    ...colors,
+    URLProbation: `~/HRM/Probation/Evaluation/${probation.person.id}`,
   };
 }
 
@@ -57,9 +57,9 @@ function myTeam(call: Call) {
     Data: {
       IsShowMyTeam: true,
       MyTeamList: colleagues(call).map(employee => row(call, employee)),
-      ProbationList: reports
-        .filter(employee => Date.parse(employee.probationEnd) > Date.now())
-        .map(employee => onProbation(call, employee)),
+      ProbationList: toEvaluate(call)
+        .slice(0, 20)
+        .map(probation => onProbation(call, probation)),
       ServiceYearList: [],
       IsPlusMinus15Range: false,
       TotalPeer: colleagues(call).length - reports.length,

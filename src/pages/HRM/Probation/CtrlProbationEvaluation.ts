@@ -1,0 +1,213 @@
+import { computed, onScopeDispose, ref, shallowReactive } from 'vue';
+import { useLoad, type Load } from '@/core/office/loads';
+import { choose, confirm } from '@/core/screens/dialogs';
+import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
+import type { StateParams } from '@/core/screens/states';
+import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import type { RequestButton } from '@/requests/buttons';
+import { menuTitle } from '@/requests/menuRights';
+import { builtInText } from '@/texts';
+import { downloadReport } from './evaluation/document';
+import { readForm } from './evaluation/form';
+import {
+  commandsOf,
+  type AllDetail,
+  type EmployeeData,
+  type Feedback,
+  type Managed,
+  type SentForm,
+} from './evaluation/records';
+import type { ResultSetting } from './evaluation/result';
+import { readSignSection } from './evaluation/signSection';
+import { postFeedbackRequest, useFeedbackRequest } from './feedback/feedbackRequest';
+import {
+  askData,
+  evaluatorMenu,
+  keyOf,
+  postEvaluation,
+  postProbation,
+  useCaptions,
+  useProbationCommands,
+} from './shared/handler';
+
+type Opening = Sent<{ EmployeeID: string; EvaluateType: string; ScreenCode: string }>;
+
+/** What a load has brought, and nothing while it runs again. */
+const whenReady = <Data>({ data, state }: Load<Data>) =>
+  computed(() => (state.value === 'ready' ? data.value : undefined));
+
+/** One employee's probation: where it stands and who has signed ("INF"), and the form of a period ("EVA"). */
+export function CtrlProbationEvaluation({ params }: StateParams) {
+  const opening = params?.params as Opening;
+  const screenCode = opening?.ScreenCode || evaluatorMenu;
+  const evaluation = { EmployeeID: textOf(opening?.EmployeeID), EvaluateType: opening?.EvaluateType || 'PROB' };
+  const asked = { ...evaluation, ScreenCode: screenCode };
+  const isFeedback = evaluation.EvaluateType === 'FEEDBACK';
+
+  const { command, errorData } = useProbationCommands();
+  const { text, addCaptions } = useCaptions();
+  const resultNames = shallowReactive(new Map<string, string>());
+
+  function takeTexts(reply: Sent<Managed>): void {
+    addCaptions(reply?.Resources);
+    for (const { Type, Description } of listOf(reply?.MetaData?.ProbationResults))
+      resultNames.set(textOf(Type), textOf(Description));
+  }
+
+  const detail = useLoad(
+    () => asked,
+    async (fields, signal) => {
+      const data = (await postProbation<EmployeeData>('ProbationDetail', fields, signal))?.Data;
+      takeTexts(data);
+      return data ?? undefined;
+    },
+  );
+  const sign = useLoad(
+    () => ({ ...asked, IsSummaryMode: true }),
+    async (fields, signal) => {
+      const data = (await postProbation<AllDetail>('ProbationSign', fields, signal))?.Data;
+      takeTexts(data);
+      return data ? readSignSection(data) : undefined;
+    },
+  );
+  const employee = whenReady(detail);
+  const signSection = whenReady(sign);
+  const currentPeriod = computed(() => numberOf(employee.value?.CurrentPeriod));
+  const setting = computed((): ResultSetting => ({ text, screenCode, employee: employee.value }));
+  const loadInformation = () => Promise.all([detail.reload(), sign.reload()]);
+
+  /** Whose form is shown; none in "INF". */
+  const period = ref<number>();
+  const modeSelected = computed(() => (period.value === undefined ? 'INF' : 'EVA'));
+  const periodForm = useLoad(
+    () => (period.value === undefined ? null : { ...evaluation, Period: period.value, ScreenCode: screenCode }),
+    async (fields, signal) => {
+      const data = await askData<SentForm>('ProbationEvaluate', fields, signal);
+      takeTexts(data);
+      return data && readForm(data, setting.value);
+    },
+  );
+  const form = whenReady(periodForm);
+
+  const loads = computed(() => (modeSelected.value === 'INF' ? [detail, sign] : [periodForm]));
+  const state = computed(
+    () => (['loading', 'failed'] as const).find(one => loads.value.some(load => load.state.value === one)) ?? 'ready',
+  );
+
+  const mayDropEdits = async () =>
+    !form.value?.isModified() || confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning') });
+
+  async function clickBack(): Promise<void> {
+    if (modeSelected.value === 'INF') return void (await gotoPreviousScreen());
+    if (!(await mayDropEdits())) return;
+    period.value = undefined;
+    await loadInformation();
+  }
+  onScopeDispose(offerBack(clickBack));
+
+  async function sendEvaluation(Action: string): Promise<void> {
+    const shown = form.value;
+    if (Action === 'SUB' && !isFeedback && shown?.refuseIncomplete()) return;
+    const entered = shown?.entered() ?? { Role: '', EvaluateResult: {}, EvaluateScore: [] };
+    await command(
+      () => postEvaluation({ ...evaluation, Periods: period.value ?? currentPeriod.value, ...entered, Action }),
+      isDone => {
+        if (!isDone) return;
+        return Action === 'SVD' ? shown?.markSaved() : (Action === 'NFB' ? detail : periodForm).reload();
+      },
+    );
+  }
+
+  function btnSign(): Promise<void> {
+    const { sent, signature } = signSection.value!;
+    return command(
+      () => postProbation('SubmitProbationSign', { Data: [{ ...keyOf(sent), Comment: signature?.comment }] }),
+      isDone => isDone && loadInformation(),
+    );
+  }
+
+  const buttons = computed((): RequestButton[] => {
+    if (state.value !== 'ready') return [];
+    const button = (command: string, caption: string, look: RequestButton['look'], disabled = false) => ({
+      command,
+      text: text(caption),
+      look,
+      disabled,
+    });
+    if (modeSelected.value === 'EVA') {
+      const { commands, result } = form.value ?? {};
+      return [
+        commands?.cancel && button('CNL', 'CancelButton', 'danger'),
+        commands?.draft && button('SVD', 'SaveDraftButton', 'soft'),
+        commands?.save && button('SUB', 'SubmitButton', 'main', !isFeedback && !result?.PM31_Sign),
+      ].filter(offered => !!offered);
+    }
+    const { canSubmit, signature } = signSection.value ?? {};
+    const mayDecline = employee.value?.EvaluateType === 'FEEDBACK' && commandsOf(employee.value).save;
+    return [
+      mayDecline && button('NFB', 'NoFeedbackButton', 'soft'),
+      button('EVA', 'EvaluateButton', canSubmit ? 'soft' : 'main'),
+      canSubmit && button('SIGN', 'SubmitButton', 'main', !signature?.isSigned),
+    ].filter(offered => !!offered);
+  });
+
+  const probationers = () => [{ ...keyOf(signSection.value?.sent), EmployeeID: evaluation.EmployeeID }];
+  /** Entries, not ids: a giver who is asked again comes with the next detail. */
+  const removed = shallowReactive(new Set<Present<Feedback>>());
+
+  const report = computed(() => {
+    const [first] = listOf(employee.value?.ReportDatas);
+    return modeSelected.value === 'INF' && first?.Code ? first : undefined;
+  });
+
+  return {
+    title: computed(() => menuTitle(screenCode)),
+    screenCode,
+    isFeedback,
+    text,
+    commentPlaceholder: computed(() => text('CommentPlaceHolder') || builtInText('PHComment')),
+    resultName: (code: string | null | undefined) => resultNames.get(textOf(code)) ?? '',
+    errorData,
+    modeSelected,
+    state,
+    employee,
+    signSection,
+    signFacts: computed(() => signSection.value?.facts(setting.value) ?? []),
+    currentPeriod,
+    period,
+    form,
+    buttons,
+    report,
+    feedbacks: computed(() => listOf(employee.value?.Feedbacks).filter(entry => !removed.has(entry))),
+    isFeedbackShown: ref(false),
+    feedbackRequest: useFeedbackRequest({ probationers, command, answered: detail.reload }),
+    clickBack,
+
+    async retry(): Promise<void> {
+      await Promise.all(loads.value.filter(load => load.state.value === 'failed').map(load => load.reload()));
+    },
+
+    async btnCommand(code: string): Promise<void> {
+      if (code === 'EVA') period.value = currentPeriod.value;
+      else await (code === 'SIGN' ? btnSign() : sendEvaluation(code));
+    },
+
+    async selectPeriod(wanted: number): Promise<void> {
+      if (wanted !== period.value && (await mayDropEdits())) period.value = wanted;
+    },
+
+    removeGiver: (entry: Present<Feedback>) =>
+      command(
+        () => postFeedbackRequest(probationers(), [], [textOf(entry.EmployeeID)]),
+        isDone => isDone && removed.add(entry),
+      ),
+
+    async download(): Promise<void> {
+      const wanted = report.value;
+      if (wanted && (await choose([{ value: '1', text: text('DownloadProbationResult') }])))
+        await downloadReport(wanted, evaluation.EmployeeID, employee.value?.HshNavigator);
+    },
+  };
+}
+
+export type Evaluation = ReturnType<typeof CtrlProbationEvaluation>;

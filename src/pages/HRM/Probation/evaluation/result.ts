@@ -1,0 +1,120 @@
+import { dateOf, dayText, readDay } from '@/controls/dates/days';
+import { addDays, convertDate, K5ctrl } from '@/core/values/dates';
+import { acGetCode } from '@/core/values/lookupValues';
+import { flagOf, numberOf, type Sent } from '@/core/values/replies';
+import { requiredItemsOf, type FieldDescriptor } from '@/requests/fields/descriptor';
+import type { RequiredItem } from '@/requests/requiredItems';
+import type { Caption } from '../shared/handler';
+import type { EmployeeData, EvaluateResult } from './records';
+
+export const [passes, isExtended, fails] = ['PROBP', 'PROBE', 'PROBNP'];
+
+/** A date as it came, or none: the back office also says so by the year 1. */
+export const givenDate = (text: string | null | undefined) =>
+  text && parseInt(readDay(text)) >= K5ctrl.minYear ? text : null;
+
+export const shownDate = (text: string | null | undefined) => convertDate(readDay(givenDate(text)));
+
+const dayAfter = (text: string, days: number) => dayText(addDays(dateOf(readDay(text)), days));
+
+/** The last working day is the day before the termination, whichever of the two was set. */
+export function alignLeavingDays(result: EvaluateResult, set: 'HR07_TerminateDate' | 'HR07_LastAvailableDate'): void {
+  const day = result[set];
+  if (!day) return;
+  result.HR07_TerminateDate = dayAfter(day, set === 'HR07_TerminateDate' ? 0 : 1);
+  result.HR07_LastAvailableDate = dayAfter(result.HR07_TerminateDate, -1);
+}
+
+/** What follows from the user's own change of a field. */
+export function followChange(result: EvaluateResult, name: keyof EvaluateResult, former: unknown): void {
+  if (name === 'HR07_TerminateDate' || name === 'HR07_LastAvailableDate') alignLeavingDays(result, name);
+  if (name === 'HR53_MovementReason' && acGetCode(result[name]) !== acGetCode(former))
+    result.HR54_MovementSubReason = '';
+}
+
+export type ResultField = FieldDescriptor<EvaluateResult>;
+
+export interface ResultSetting {
+  text: Caption;
+  screenCode: string;
+  employee: Sent<EmployeeData>;
+}
+
+/** What the final evaluator is asked for each result. */
+export function resultFields({ text, screenCode, employee }: ResultSetting, periodType: string): ResultField[] {
+  const date = (name: ResultField['name'], caption: string, required = true): ResultField => ({
+    name,
+    kind: 'date',
+    label: () => text(caption),
+    required,
+    settings: { clearable: false, minSelect: required ? 1 : 0 },
+  });
+  const lookup = { param1: fails, msc: screenCode, onlyDesc: true, clearable: false };
+  const only = (code: string, fields: ResultField[], isAsked = true) =>
+    fields.map((field): ResultField => ({
+      ...field,
+      visible: result => isAsked && result.PM31_ProbationResult === code,
+    }));
+
+  return [
+    ...only(passes, [date('HR29_ConfirmDate', 'ConfirmDate')]),
+    ...only(
+      passes,
+      [{ name: 'SalaryAdjustment', kind: 'toggle', label: () => text('SalaryAdjustment') }],
+      flagOf(employee?.ShowAdjustSalary),
+    ),
+    ...only(isExtended, [
+      {
+        name: 'PM31_ExtendPeriod',
+        kind: 'masked',
+        label: () => text('NoOf') + periodType,
+        required: true,
+        settings: { mask: '999', placeholder: '', style: 'text-align: end' },
+      },
+    ]),
+    ...only(
+      fails,
+      [
+        {
+          name: 'HR53_MovementReason',
+          kind: 'lookup',
+          label: () => text('Reason'),
+          required: true,
+          settings: { ...lookup, helpCode: 'MMREAS0002', notNull: true },
+        },
+        {
+          name: 'HR54_MovementSubReason',
+          kind: 'lookup',
+          label: () => text('SubReason'),
+          settings: result => ({ ...lookup, helpCode: 'MMSRE00001', param2: result.HR53_MovementReason }),
+        },
+        date('HR07_TerminateDate', 'TerminateDate'),
+        date('HR07_LastAvailableDate', 'LastAvailableDate'),
+        date('HR07_NoticeDate', 'NoticeDate', false),
+      ],
+      flagOf(employee?.AutoTerminate),
+    ),
+  ];
+}
+
+/** An extension by 0 is none, also when it is typed. */
+export const requiredResultItems = (fields: ResultField[], result: EvaluateResult): RequiredItem[] =>
+  requiredItemsOf(fields, { ...result, PM31_ExtendPeriod: numberOf(result.PM31_ExtendPeriod) ? 'given' : '' });
+
+/** A caption with its value, or alone where it says it all. */
+export type Fact = [caption: string, value?: string | null];
+
+/** The facts that have a value, or need none. */
+export const knownFacts = (facts: (Fact | false)[]) =>
+  facts.filter((fact): fact is Fact => !!fact && (fact.length === 1 || !!fact[1]));
+
+/** What is on record about a pass. */
+export const passFacts = ({ text, employee }: ResultSetting, date: string | null | undefined, salary: unknown) =>
+  knownFacts([
+    [text('ConfirmDate'), shownDate(date)],
+    flagOf(salary) && flagOf(employee?.ShowAdjustSalary) && [text('ConfirmSalaryAdjustment')],
+  ]);
+
+/** The employee is not told of the notice by this screen. */
+export const showsNotice = ({ employee }: ResultSetting, role: unknown) =>
+  role !== 'SELF' && flagOf(employee?.AutoTerminate);

@@ -1,0 +1,242 @@
+import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import type { OptionGroup } from '@/controls/choices/optionGroups';
+import { useLoad } from '@/core/office/loads';
+import { confirm } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
+import type { StateParams } from '@/core/screens/states';
+import { XCall, XClear } from '@/core/values/debounce';
+import { acGetCode } from '@/core/values/lookupValues';
+import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { menuTitle } from '@/requests/menuRights';
+import { builtInText } from '@/texts';
+import { askData, keyOf, useCaptions, useProbationCommands } from '../shared/handler';
+import { loadPage } from '../shared/paging';
+import {
+  criteriaOf,
+  idOf,
+  readBlocks,
+  readOptionSets,
+  rowsOf,
+  selectionBlock,
+  withChoices,
+  type FetchedTab,
+  type ProbationGroup,
+  type ProbationLanding,
+  type ProbationListItem,
+  type ProbationTab,
+  type SentGroup,
+} from './landing';
+import { keepVisit, takeVisit, type ProbationListCriteria } from './visits';
+
+interface ListKind {
+  screenCode: string;
+  typeGet: 'Evaluate' | 'Admin';
+  /** The one tab on which employees can be selected. */
+  ableTab: string;
+}
+
+/** What the evaluator's list and the administrator's share: tabs of groups, options, search and selection. */
+export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { params = {} }: StateParams) {
+  const visit = takeVisit(screenCode, flagOf(params.fNotification));
+  const { text, addCaptions } = useCaptions();
+  const isAdmin = typeGet === 'Admin';
+  const shownBlocks = { withHidden: !isAdmin };
+  const asker = { EmployeeID: acGetCode(AppRoot.EmployeeID), Type: typeGet };
+
+  const tabs = shallowRef<ProbationTab[]>([]);
+  const tab = shallowRef<ProbationTab>();
+  const tabState = ref<'loading' | 'ready' | 'failed'>('ready');
+  const txtSearch = ref('');
+  /** The text that the loaded lists were asked for with. */
+  let searched = '';
+
+  const onMulti = ref(false);
+  /** By id, since an employee can stand in two groups. */
+  const selected = shallowReactive(new Map<string, ProbationListItem>());
+  const selectedEmployeeKeys = () => [...selected.values()].map(keyOf);
+
+  /** Ends what was asked for another tab, option or search text. */
+  let view = new AbortController();
+  function showTab(next: ProbationTab | undefined): AbortSignal {
+    view.abort();
+    view = new AbortController();
+    tab.value = next;
+    tabState.value = 'ready';
+    return view.signal;
+  }
+
+  async function fetchData(wanted = tab.value): Promise<void> {
+    if (!wanted) return;
+    const signal = showTab(wanted);
+    for (const stale of txtSearch.value === searched ? [wanted] : tabs.value) stale.blocks = [];
+    searched = txtSearch.value;
+    tabState.value = 'loading';
+    const fields = { ...asker, ...criteriaOf(wanted), SearchText: searched, FilterLists: selectedEmployeeKeys() };
+    const data = await askData<FetchedTab>('LandingPageFetch', fields, signal).catch(() => undefined);
+    if (signal.aborted) return;
+    const kept = listOf(data?.FilterLists).flatMap(key => selected.get(idOf(key)) ?? []);
+    wanted.blocks = [
+      ...(kept.length ? [selectionBlock(text('Selected'), kept)] : []),
+      ...readBlocks(data?.Lists, shownBlocks),
+    ];
+    tabState.value = data ? 'ready' : 'failed';
+  }
+
+  const getCriteria = (): ProbationListCriteria | undefined =>
+    tab.value && { tabCode: tab.value.code, optionSets: tab.value.optionSets, txtSearch: txtSearch.value };
+
+  /** Waits for the next structure, and applies to that one only. */
+  let toRestore = visit.criteria;
+
+  async function restore(): Promise<void> {
+    const criteria = toRestore;
+    toRestore = undefined;
+    const saved = tabs.value.find(({ code }) => code === criteria?.tabCode);
+    if (!criteria || !saved) return;
+    saved.optionSets = withChoices(saved.optionSets, criteria.optionSets);
+    txtSearch.value = criteria.txtSearch;
+    await fetchData(saved);
+  }
+
+  const structure = useLoad(
+    () => asker,
+    async (fields, signal) => {
+      const landing = await askData<ProbationLanding>('LandingPageInit', fields, signal);
+      addCaptions(landing?.Resources);
+      tabs.value = listOf(landing?.Tabs).map(sent =>
+        shallowReactive({
+          code: textOf(sent.TabCode),
+          name: textOf(sent.TabName),
+          optionSets: readOptionSets(sent, text),
+          blocks: readBlocks(sent.Lists, shownBlocks),
+        }),
+      );
+      showTab(tabs.value.find(({ code }) => code === landing?.TabCode) ?? tabs.value[0]);
+      searched = '';
+      await restore();
+      searchGo();
+      return landing;
+    },
+  );
+
+  function searchGo(): void {
+    if (txtSearch.value !== searched) void fetchData();
+  }
+  const searchGroup = `searchGo ${screenCode}`;
+  watch(txtSearch, () => XCall(searchGroup, 1, searchGo, 400));
+  onScopeDispose(() => {
+    XClear(searchGroup);
+    view.abort();
+  });
+
+  const groups = computed(() => tab.value?.blocks.flatMap(block => block.groups) ?? []);
+  const entries = computed(() => groups.value.flatMap(group => group.Details));
+
+  function getData(group: ProbationGroup): Promise<void> {
+    const { signal } = view;
+    const { GroupCode, LastEmployeeID, PageSize } = group;
+    const PageIndex = numberOf(group.PageIndex) + 1;
+    const criteria = { ...asker, ...criteriaOf(tab.value!), SearchText: searched };
+    const fields = { ...criteria, GroupCode, LastEmployeeID, PageSize, PageIndex };
+    async function load(): Promise<void> {
+      const page = await askData<SentGroup>('LandingPageData', fields, signal);
+      if (!page) return;
+      const { PageIndex, IsNextPageEnable, LastEmployeeID } = page;
+      for (const block of tab.value!.blocks) {
+        const same = block.isSelection ? undefined : block.groups.find(other => other.GroupCode === GroupCode);
+        if (!same) continue;
+        const Details = [...same.Details, ...listOf(page.Details)];
+        Object.assign(same, { PageIndex, IsNextPageEnable, LastEmployeeID, Details });
+      }
+    }
+    return loadPage(group, load, signal);
+  }
+
+  function dropSelection(): void {
+    onMulti.value = false;
+    selected.clear();
+  }
+
+  const areSelected = (some: ProbationListItem[]) => some.length > 0 && some.every(entry => selected.has(idOf(entry)));
+
+  /** Selects them all, or, where they are, none of them. */
+  function toggleCheckbox(some: ProbationListItem[]): void {
+    if (areSelected(some)) for (const entry of some) selected.delete(idOf(entry));
+    else for (const entry of some) selected.set(idOf(entry), entry);
+  }
+
+  const canSelect = computed(() => tab.value?.code === ableTab && groups.value.length > 0);
+
+  function gotoEvaluate({ EmployeeID, EvaluateType }: ProbationListItem): Promise<boolean> {
+    visit.criteria = getCriteria();
+    keepVisit(screenCode, visit);
+    const evaluation = { EmployeeID, EvaluateType, ScreenCode: screenCode };
+    return goto('goTabMenu.probationEvaluation', { params: { params: evaluation } });
+  }
+
+  return {
+    ...useProbationCommands(),
+    isAdmin,
+    visit,
+    title: computed(() => menuTitle(screenCode)),
+    text,
+    structure,
+    tabs,
+    tab,
+    tabState,
+    rows: computed(() => rowsOf(tab.value?.blocks ?? [])),
+    entries,
+    txtSearch,
+    onMulti,
+    canSelect,
+    selected,
+    selectedEmployeeKeys,
+    areSelected,
+    toggleCheckbox,
+    gotoEvaluate,
+    getData,
+    retry: () => fetchData(),
+
+    /** After a change that may have touched every tab: all of it anew, and the user where he was. */
+    reloadAll(): Promise<void> {
+      toRestore = getCriteria();
+      dropSelection();
+      return structure.reload();
+    },
+
+    async selectTab(code: string): Promise<void> {
+      const question = builtInText('MsgWarningCancelSelection');
+      if (selected.size && !(await confirm(question, { title: builtInText('Warning') }))) return;
+      dropSelection();
+      if (tab.value?.blocks[0]?.isSelection) tab.value.blocks = [];
+      const next = tabs.value.find(other => other.code === code);
+      if (next?.blocks.length) showTab(next);
+      else await fetchData(next);
+    },
+
+    async changeOption(sets: readonly OptionGroup[]): Promise<void> {
+      const shown = tab.value!;
+      const before = JSON.stringify(criteriaOf(shown));
+      shown.optionSets = sets;
+      if (JSON.stringify(criteriaOf(shown)) !== before) await fetchData();
+    },
+
+    async toggleExpand(group: ProbationGroup): Promise<void> {
+      group.IsCollapse = !group.IsCollapse;
+      if (!group.IsCollapse && !group.Details.length) await getData(group);
+    },
+
+    turnOnMulti(): void {
+      if (canSelect.value) onMulti.value = true;
+    },
+
+    async turnOffMulti(): Promise<void> {
+      const hadSelection = selected.size > 0;
+      dropSelection();
+      if (hadSelection) await fetchData();
+    },
+  };
+}
+
+export type ProbationList = ReturnType<typeof useProbationList>;

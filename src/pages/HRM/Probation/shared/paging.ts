@@ -1,0 +1,14 @@
+/** How the page that a group has last asked for stands. */
+export type Paging = 'idle' | 'loading' | 'failed';
+
+/** Loads a page of a group, one at a time. One that is no longer wanted has not failed. */
+export async function loadPage(group: { paging: Paging }, load: () => Promise<void>, signal?: AbortSignal) {
+  if (group.paging === 'loading') return;
+  group.paging = 'loading';
+  try {
+    await load();
+    group.paging = 'idle';
+  } catch {
+    group.paging = signal?.aborted ? 'idle' : 'failed';
+  }
+}
