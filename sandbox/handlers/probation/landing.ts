@@ -109,19 +109,21 @@ function groupsOf(call: Call, tab: Tab, without: Probation[] = []) {
     .sort((one, other) => other.members.length - one.members.length);
 }
 
+const pageSize = (call: Call) => (call.employee.id === busyEvaluatorId ? 1000 : 5);
+
 function page(call: Call, tab: Tab, members: Probation[], lastId?: string) {
-  const size = call.employee.id === busyEvaluatorId ? 1000 : 5;
-  const { page, paging } = pageOf(members, ({ person }) => person.id, size, lastId);
+  const { page, paging } = pageOf(members, ({ person }) => person.id, pageSize(call), lastId);
   return { ...paging, Details: page.map(one => item(call, one, tab.code)) };
 }
 
-/** Of several groups the last comes without its people, unless they were searched for. */
+/** After a group that fills a page, the last one comes without its people, unless they were searched for. */
 function lists(call: Call, tab: Tab, without?: Probation[]) {
   const groups = groupsOf(call, tab, without);
   const isSearch = !!call.field('SearchText');
   const GroupDetails = groups.map(({ code, title, members }, index) => {
     const first = { Title: `${title} (${members.length})`, GroupCode: code, PageIndex: 1, ...page(call, tab, members) };
-    const comesEmpty = !isSearch && index > 0 && index === groups.length - 1;
+    const comesEmpty =
+      !isSearch && index > 0 && index === groups.length - 1 && groups[0]!.members.length > pageSize(call);
     return comesEmpty ? { ...first, PageIndex: 0, LastEmployeeID: '', IsNextPageEnable: true, Details: [] } : first;
   });
   const GroupTitle = isSearch ? call.say('Search results', 'ผลการค้นหา') : '';

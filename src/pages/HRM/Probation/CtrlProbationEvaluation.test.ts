@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest';
+import { openDialogs } from '@/core/screens/dialogs';
+import { visitList } from '../../../../tests/lists';
+import { connectOffice } from '../../../../tests/office';
+import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/probation';
+import { CtrlProbationEvaluation } from './CtrlProbationEvaluation';
+
+const opened = vi.hoisted(() => vi.fn());
+vi.mock('@/device/windows', async original => ({ ...(await original<object>()), openSystemBrowser: opened }));
+
+const commands = 'K5/SysView/SubmitProbationEvaluateHandler.ashx';
+
+async function open(signedInAs: string, params: object, before?: () => void) {
+  const office = await connectOffice({ signedInAs });
+  office.switches.untidy = true;
+  before?.();
+  const screen = visitList(() => CtrlProbationEvaluation({ params: { params } })).list;
+  const settled = () => vi.waitFor(() => expect(screen.state.value).not.toBe('loading'));
+  await settled();
+  async function evaluate() {
+    await screen.btnCommand('EVA');
+    await settled();
+    return screen.form.value!;
+  }
+  return { office, screen, settled, evaluate, offered: () => screen.buttons.value.map(({ command }) => command) };
+}
+
+test('a load that fails is tried again, under the code of the opener', async () => {
+  const { office, screen, offered } = await open('admin', { EmployeeID: '20010', ScreenCode: 'HRM0000072' }, () =>
+    loseNext('ProbationSign'),
+  );
+  expect([screen.state.value, offered()]).toEqual(['failed', []]);
+  await screen.retry();
+  expect(sentIn(office, 'ProbationSign')).toMatchObject([{ ScreenCode: 'HRM0000072', IsSummaryMode: true }]);
+  expect(screen.buttons.value).toMatchObject([{ command: 'EVA' }, { command: 'SIGN', disabled: true }]);
+});
+
+test('the form of a period that was left never lands on the next', async () => {
+  const { office, screen, settled, evaluate } = await open('manager', { EmployeeID: '10039' });
+  await evaluate();
+  const release = holdNext('ProbationEvaluate');
+  await screen.selectPeriod(1);
+  await screen.selectPeriod(3);
+  await settled();
+  const form = screen.form.value;
+  release();
+  await vi.waitFor(() => expect(sentIn(office, 'ProbationEvaluate')).toHaveLength(3));
+  await screen.btnCommand('SVD');
+  await answerDialog();
+  expect(screen.form.value).toBe(form);
+  expect(office.sent(commands)[0]!.body).toMatchObject({ Periods: 3, Role: 'EVALUATOR', Action: 'SVD' });
+});
+
+test('a refused draft stays unsaved, and a refused removal leaves the giver', async () => {
+  const { office, screen, evaluate } = await open('manager', { EmployeeID: '10039' });
+  office.switches.refusal = true;
+  await screen.removeGiver(screen.feedbacks.value[1]!);
+  expect(await answerDialog()).toBe('The company does not accept this at the moment.');
+  expect(screen.feedbacks.value).toHaveLength(2);
+
+  const form = await evaluate();
+  form.result.PM31_Comment = 'So far so good';
+  await screen.btnCommand('SVD');
+  await answerDialog();
+  expect(screen.errorData.value).toMatchObject([{ HasMessage: true }]);
+  await Promise.all([screen.selectPeriod(1), answerDialog(0)]);
+  expect([screen.period.value, screen.form.value]).toEqual([3, form]);
+});
+
+test('"no feedback" sends nothing of the edits that were dropped', async () => {
+  const { office, screen, evaluate, offered } = await open('manager', {
+    EmployeeID: '10040',
+    EvaluateType: 'FEEDBACK',
+  });
+  (await evaluate()).questions[0]!.score.PM32_ScoreValue = 1;
+  await Promise.all([screen.clickBack(), answerDialog(1)]);
+  expect(offered()).toEqual(['NFB', 'EVA']);
+  await screen.btnCommand('NFB');
+  await answerDialog();
+  expect(office.sent(commands)[0]!.body).toMatchObject({ Action: 'NFB', Periods: 2, Role: '', EvaluateScore: [] });
+  expect(offered()).toEqual(['EVA']);
+});
+
+test('a report that says "False" to a PIN is fetched at once, with its values encoded', async () => {
+  const { office, screen } = await open('manager', { EmployeeID: '10039' });
+  expect(screen.report.value).toBeUndefined();
+  office.answer('K5/SysView/ProbationHandler.ashx', () => ({
+    Data: { HshNavigator: 'a+b', ReportDatas: [{ SubType: 'S', Code: 'x&MODE=VIEW', UsePIN: 'False' }] },
+  }));
+  await screen.btnCommand('EVA');
+  await screen.clickBack();
+  await Promise.all([screen.download(), answerDialog('1')]);
+  expect(openDialogs).toEqual([]);
+  const query = Object.fromEntries(new URL(opened.mock.lastCall![0]).searchParams);
+  expect(query).toMatchObject({ MODE: 'DOWNLOAD', CDE: 'x&MODE=VIEW', UP: 'False', DV: 'M', HshNavigator: 'a+b' });
+});

@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest';
+import { visitList } from '../../../../tests/lists';
+import { connectOffice } from '../../../../tests/office';
+import { answerDialog, loseNext, sentIn } from '../../../../tests/probation';
+import { CtrlProbationViewAdmin } from './CtrlProbationViewAdmin';
+
+async function open() {
+  const office = await connectOffice({ signedInAs: 'admin' });
+  office.switches.untidy = true;
+  const screen = visitList(() => CtrlProbationViewAdmin({})).list;
+  const { list } = screen;
+  await vi.waitFor(() => expect(list.structure.state.value).toBe('ready'));
+  list.turnOnMulti();
+  list.toggleCheckbox(list.entries.value.slice(0, 2));
+  return { office, ...screen, act: (code: string) => Promise.all([screen.chooseAction(), answerDialog(code)]) };
+}
+
+test('after a mass sign the structure comes first, then the tab as it was', async () => {
+  const { office, list, act } = await open();
+  list.txtSearch.value = 'a';
+  await vi.waitFor(() => expect(list.tab.value!.blocks[0]?.isSelection).toBe(true));
+  await act('SIGN');
+  expect(await answerDialog()).toBe('Signed for 2.');
+  const calls = office.sent('K5/SysView/ProbationHandler.ashx').slice(-3);
+  expect(calls.map(call => call.field('mode'))).toEqual(['SubmitProbationSign', 'LandingPageInit', 'LandingPageFetch']);
+  expect(calls[2]!.body).toMatchObject({ Type: 'Admin', TabCode: 'TO_SIGN', SearchText: 'a', FilterLists: [] });
+  expect(list.entries.value.map(({ EmployeeID }) => EmployeeID).sort()).toEqual(['20010', '20012']);
+  expect(list.onMulti.value).toBe(false);
+});
+
+test('a check that fails is a warning, and a change that is lost keeps form and selection', async () => {
+  const { office, list, form, act, submitMassive } = await open();
+  await act('CHG_EVA');
+  const [evaluator, approver] = form.value!.changes;
+  evaluator!.Value = '[{"Code":"10006"}]';
+  approver!.Value = '10002';
+
+  loseNext('ValidateSubmitChangeEvaluator');
+  const [, warning] = await Promise.all([submitMassive(), answerDialog(0)]);
+  expect(warning).toMatch(/^Something went wrong/);
+  loseNext('SubmitChangeEvaluator');
+  await submitMassive();
+  expect(await answerDialog()).toContain('No answer came');
+  expect([form.value?.code, list.selected.size]).toEqual(['CHG_EVA', 2]);
+
+  await submitMassive();
+  await answerDialog();
+  expect(sentIn(office, 'SubmitChangeEvaluator').map(body => body.ChangeDetails)).toEqual([
+    [
+      { Type: 'EVALUATOR', Action: 'CHANGE', Value: '10006' },
+      { Type: 'FINAL_APPROVER', Action: 'NO_ACTION', Value: '' },
+    ],
+  ]);
+  expect(form.value).toBeUndefined();
+  expect(list.entries.value[0]!.EvaluateStatus).toContain('Grace Tan');
+});
+
+test('an id cannot break out of the parameter of the lookups', async () => {
+  const { list, form, act } = await open();
+  list.toggleCheckbox([{ EmployeeID: '"/><x' }]);
+  await act('REP_EVA');
+  expect(form.value!.xmlParam).toBe('<Params><Param EmployeeID="20013,20011,&quot;/&gt;&lt;x"/></Params>');
+});
