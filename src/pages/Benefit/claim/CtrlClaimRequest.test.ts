@@ -1,0 +1,130 @@
+import { claimOf, type Claim } from '@sandbox/benefits/claims';
+import { requestStore } from '@sandbox/company/requests';
+import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
+import { connectOffice } from '../../../../tests/office';
+import { expect, test } from 'vitest';
+import type { ApprovalCallback } from '@/requests/handOver';
+import { CtrlClaimRequest } from './CtrlClaimRequest';
+import type { ClaimTransaction } from './transaction';
+
+const path = 'TB/Handler/TotalBenefitHandler.ashx';
+const travel = { ReimbursementType: 'TRV', ReimbursementGroup: 'EXP', HR01_EmployeeID: '10010' };
+const open = (params: Record<string, unknown> = {}) =>
+  openLoaded(() => CtrlClaimRequest({ params: { ...travel, ...params } }));
+
+async function connect(signedInAs = 'employee') {
+  const office = await connectOffice({ signedInAs });
+  office.switches.untidy = true;
+  const claims = () => requestStore(office).requestsOf('10010', 'TC');
+  const submitted = () =>
+    office.sent(path).flatMap(({ body }) => (body.ClaimRequests ? [body.ClaimRequests as Claim[]] : []));
+  const sample = (type: string) => claims().find(claim => claimOf(claim).Master.TB02_ReimbursementType === type)!;
+  return { office, claims, submitted, sample };
+}
+
+function ride(transaction: ClaimTransaction, amount: string): void {
+  const { record } = transaction.shownItems()[0]!;
+  transaction.set(record, 'TB04_ItemCode', '[{"Code":"TAXI","Desc":"Taxi"}]');
+  transaction.set(record, 'Amount', amount);
+}
+
+test('Submit waits for the rules of every transaction, and a second one sends only what was refused', async () => {
+  const { claims, submitted } = await connect('manager');
+  const screen = await open();
+  screen.addTranscation();
+  screen.addTranscation();
+  await agreeTo(screen.deleteTransaction(screen.model[1]!));
+  const [first, second] = screen.model as [ClaimTransaction, ClaimTransaction];
+  ride(first, '1,250.00');
+  ride(second, '25,000.00');
+  await Promise.all([screen.btnCommand('SUB'), screen.btnCommand('SUB')]);
+
+  expect(submitted()[0]).toMatchObject([
+    {
+      Master: { ReceiptAmount: '1,250.00', PayableAmount: '1,000.00', TB17_ChargeTo: 'DEPT', SDataState: 'A' },
+      Details: [{ TB04_ItemCode: 'TAXI', isModelDetail: true }],
+    },
+    { Master: { PayableAmount: '1,000.00' } },
+  ]);
+  expect(submitted()[0]![0]!.Master).not.toHaveProperty('RowNo');
+  expect(claims()[0]!.filerId).toBe('10005');
+  expect([first.$TBM.Status, screen.isLocked(first), screen.isLocked(second)]).toEqual(['WA', true, false]);
+  expect(screen.faulty.value).toEqual([1]);
+  expect(screen.errorsOf(second)).toEqual([expect.stringContaining('purchase order')]);
+
+  ride(second, '250');
+  await screen.btnCommand('SUB');
+  expect(submitted().map(sent => sent.length)).toEqual([2, 1]);
+  expect([screen.faulty.value, commandsOf(screen), screen.canAdd.value]).toEqual([[], [], false]);
+});
+
+test('what is missing is named, unless it is hidden, and a broken line loses nothing', async () => {
+  const { office, submitted } = await connect();
+  const screen = await open();
+  const claim = screen.model[0]!;
+  ride(claim, '0.00');
+  await screen.btnCommand('SUB');
+  expect(lastSaid()).toEqual(['Please insert Amount']);
+  ride(claim, '80');
+  claim.set(claim.$TBM, 'TB17_ChargeTo', 'PROJ');
+  await screen.btnCommand('SUB');
+  expect([lastSaid(), submitted()]).toEqual([['Please insert Charge info'], []]);
+
+  claim.set(claim.$TBM, 'TB17_ChargeInfo', 'PIER');
+  office.switches.noNetwork = true;
+  await screen.btnCommand('SUB');
+  expect([commandsOf(screen), screen.totals.value]).toEqual([['SUB'], { request: 80, pay: 80 }]);
+});
+
+test('a waiting claim is saved, and cancelled without a check; an approved one asks to be, and withdraws that', async () => {
+  const { sample } = await connect();
+  const [taxi, glasses] = [sample('TRV'), sample('GLS')];
+  const saving = await open({ transactionID: taxi.id });
+  expect(commandsOf(saving)).toEqual(['DEL', 'EDT']);
+  saving.model[0]!.set(saving.model[0]!.$TBM, 'RequestRemark', 'Both ways');
+  await saving.btnCommand('EDT');
+  expect(claimOf(taxi).Master).toMatchObject({ RequestRemark: 'Both ways', PayableAmount: 1000 });
+
+  for (const [request, command, status] of [
+    [taxi, 'DEL', 'C'],
+    [glasses, 'RQC', 'QC'],
+    [glasses, 'DEL', 'A'],
+  ] as const) {
+    const ReimbursementType = claimOf(request).Master.TB02_ReimbursementType;
+    const screen = await open({ transactionID: request.id, ReimbursementType });
+    screen.model[0]!.set(screen.model[0]!.$TBM, 'TB17_ChargeInfo', '');
+    expect(commandsOf(screen)).toContain(command);
+    await screen.btnCommand(command);
+    expect([request.status, commandsOf(screen)]).toEqual([status, []]);
+  }
+});
+
+test('a claim that was sent back is totalled and submitted again', async () => {
+  const { office, sample } = await connect();
+  const taxi = sample('TRV');
+  requestStore(office).revise(taxi);
+  const screen = await open({ transactionID: taxi.id });
+  ride(screen.model[0]!, '900');
+  await screen.btnCommand('SUB');
+  expect([taxi.status, claimOf(taxi).Master.PayableAmount]).toEqual(['P', 900]);
+});
+
+test('an approver has only the decision, and keeps it when it is refused', async () => {
+  const { sample } = await connect('manager');
+  const summaries = ['E', 'S'];
+  const $callback: ApprovalCallback = (_, done) => done({ Summary: summaries.shift() });
+  const screen = await open({ transactionID: sample('TRV').id, isEssApproval: true, $callback });
+  await screen.btnCommand('APR');
+  expect(commandsOf(screen)).toEqual(['REJ', 'APR']);
+  await screen.btnCommand('APR');
+  expect(commandsOf(screen)).toEqual([]);
+});
+
+test.each([
+  [{ HR01_EmployeeID: '10001' }, 'You may not see this employee.'],
+  [{ transactionID: 'gone' }, 'No such claim.'],
+])('a refused load of %o says why, and offers no command', async (params, why) => {
+  await connect();
+  const screen = await open(params);
+  expect([screen.loaded.state.value, lastSaid(), commandsOf(screen)]).toEqual(['failed', [why], []]);
+});
