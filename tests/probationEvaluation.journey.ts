@@ -61,8 +61,11 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
 });
 
 test('in the final round each result asks for its own, and the document can be had', async () => {
-  const phone = await open('manager', 'probationView');
+  const phone = await open('manager');
   const { page, tap, type, sees, question, rate, isTold, pickDay, picture } = phone;
+  // By way of home, which learns whether the company leaves the encryption to the user.
+  await tap('Personnel');
+  await tap('Probation');
   await tap('Warehouse and Delivery');
   await tap('Anucha');
   await sees('Score of each period');
@@ -108,7 +111,6 @@ test('in the final round each result asks for its own, and the document can be h
   await tap('Download the result');
   await tap('Download with encryption');
   await type('Password', 'Lantern#2027');
-  await picture('probation-password');
   const file = page.waitForResponse(/FileRender/);
   await page.keyboard.press('Enter');
   expect((await file).url()).toMatch(/CDE=20001.*UP=True&PASSWORD=Lantern%232027/);
