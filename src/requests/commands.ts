@@ -55,6 +55,8 @@ export interface CommandOptions<Answer = Reply> {
   silentSuccess?: boolean;
   /** The caption of the button that agrees to the back office's question, instead of "OK". */
   confirmText?: string;
+  /** The title of that question. */
+  confirmTitle?: string;
   /**
    * Loads an existing request again after a lost answer, since a second tap could undo what the first has done. The
    * screen offers no commands until that load is ready, and keeps what was typed.
@@ -63,6 +65,11 @@ export interface CommandOptions<Answer = Reply> {
 }
 
 const isFine = (outcome: Outcome) => !isFailure(outcome);
+
+/** For screens that a decision locks only when its reply states a level. */
+export const byStatedLevel: CommandOptions<MessageList> = {
+  isTaken: (outcome, reply) => !!reply.Summary && isFine(outcome),
+};
 
 /** The commands of one request screen, and what has become of them. A single command may overrule the screen's options. */
 export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer> = {}) {
@@ -91,7 +98,8 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     if (!reply) return undefined;
     const outcome = (options.read ?? outcomeOf)(reply);
     if (outcome.ask === undefined) return show(outcome, reply, options);
-    return (await showOutcome(outcome, { ok: options.confirmText })) ? attempt(send, true, options) : undefined;
+    const isAgreed = await showOutcome(outcome, { title: options.confirmTitle, ok: options.confirmText });
+    return isAgreed ? attempt(send, true, options) : undefined;
   }
 
   return {

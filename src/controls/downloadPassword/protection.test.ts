@@ -50,6 +50,7 @@ test.each<[Protection, string, string]>([
   ['none', '/f?A=1&UP=False&PN=', '/f?PN=x+y&B=%2f&UP=False'],
   [{ password: '&#+%41' }, '/f?A=1&UP=true&PASSWORD=%26%23%2B%2541', '/f?B=%2f&UP=True&PASSWORD=%26%23%2B%2541'],
 ])('the protection %j in a built address and in a link', (protection, built, link) => {
+  AppRoot.isNotEncrypt = false;
   expect(protectedAddress('/f?A=1', { UsePIN: true, PIN: '1+2', owner: '' }, protection)).toBe(built);
   expect(protectedAddress('/f?up=true&PN=x+y&B=%2f', { UsePIN: 'true', owner: '' }, protection)).toBe(link);
 });

@@ -2,6 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { downloadGuardedFiles, type RemoteFile } from '@/core/files/files';
 import { encodeOnce } from '@/core/office/images';
 import { choose, type Choice } from '@/core/screens/dialogs';
+import { checkPermission } from '@/core/screens/permissions';
 import '@/core/session/sessionSettings';
 import { getFileType, isKnownFileType, safeFileName } from '@/core/values/fileNames';
 import { acGetCode } from '@/core/values/lookupValues';
@@ -67,8 +68,9 @@ export function withFields(address: string, fields: Record<string, unknown>): st
 export function protectedAddress(address: string, document: GuardedDocument, protection: Protection): string {
   const isLink = !('PIN' in document);
   if (protection === 'none') return withFields(address, isLink ? { UP: 'False' } : { UP: 'False', PN: '' });
+  if (protection === 'own' && !isLink) return withFields(address, { UP: document.UsePIN ?? false, PN: document.PIN });
   if (protection === 'own')
-    return isLink ? address : withFields(address, { UP: document.UsePIN ?? false, PN: document.PIN });
+    return isProtected(document.UsePIN) && AppRoot.isNotEncrypt ? withFields(address, { UP: 'True' }) : address;
   // What looks like an escape in a password is none.
   const PASSWORD = encodeURIComponent(protection.password);
   return withEncoded(address, { UP: isLink ? 'True' : textOf(document.UsePIN), PN: undefined, PASSWORD });
@@ -91,4 +93,18 @@ export async function downloadDocuments(document: GuardedDocument, files: Remote
       name: documentName(name),
     })),
   );
+}
+
+/** What a download button runs: its steps once the storage permission is there, and nothing while those still run. */
+export function downloadAction<Args extends unknown[]>(steps: (...args: Args) => Promise<unknown>) {
+  let isRunning = false;
+  return async (...args: Args): Promise<void> => {
+    if (isRunning) return;
+    isRunning = true;
+    try {
+      if (await checkPermission('storage')) await steps(...args);
+    } finally {
+      isRunning = false;
+    }
+  };
 }

@@ -49,7 +49,7 @@ export interface DynamicControlGroup {
 /** The group on the user's own account keeps its own rules when the declaration is locked. */
 export const ownGroup = 'HSELF';
 
-const isCardNumber = ({ ControlType }: DynamicControl) => /^identitycard$/i.test(ControlType ?? '');
+export const isCardNumber = ({ ControlType }: DynamicControl) => /^identitycard$/i.test(ControlType ?? '');
 
 /** What a control holds when its form is made: amounts as they are shown, counts and ticks as whole numbers. */
 export function startValue({ ControlType, ControlValue: value }: DynamicControl): unknown {

@@ -19,4 +19,6 @@ export const deployment = {
   /** Typed as a user id, it fetches a sign-in background from the maker's own back office. Off without a code. */
   backgroundCode: import.meta.env.VITE_BACKGROUND_CODE ?? '',
   backgroundSource: import.meta.env.VITE_BACKGROUND_SOURCE ?? '',
+  /** The one company whose users choose language and encryption of a payslip in a sheet. None when empty. */
+  payslipPopupClientCode: import.meta.env.VITE_PAYSLIP_POPUP_CLIENT_CODE ?? '',
 };

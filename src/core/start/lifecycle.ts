@@ -13,6 +13,7 @@ import { isPermissionAsked } from '../screens/permissions';
 import { closePopups } from '../screens/popups';
 import { restartApplication } from '../known/restart';
 import { followLink } from '../session/signInLink';
+import '../screens/privacy';
 import '../screens/statusBar';
 import { onDeviceTouchEnd } from '../known/touchMemory';
 

@@ -1,0 +1,35 @@
+import { onScopeDispose } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { environmentUrl } from '../known/company';
+import '../known/user';
+import { isPinned, post, type Fields } from '../office/backOffice';
+
+/** How long the next screen waits for the end of a session. */
+const patience = 2000;
+
+let ending: Promise<unknown> = Promise.resolve();
+
+/** Resolves once the back office has heard that the last screen's session is over, or takes too long to answer. */
+export const sessionEnded = () => ending;
+
+/**
+ * Ends the second password's session at the back office when the screen is left. With `ownsKey` that happens only while
+ * the app holds a key, which is then forgotten.
+ */
+export function endSessionOnLeaving(path: string, fields: Fields, { ownsKey = false } = {}): void {
+  // The post leaves under the next screen, but belongs to this one.
+  const pinned = isPinned(environmentUrl() + path);
+
+  async function clearSessionPass2(): Promise<void> {
+    const key = AppRoot.Passkey;
+    if (!AppRoot.IsAuthen || (ownsKey && !key)) return;
+    await post(path, fields, { raw: true, aside: true, pinned });
+    // The gate may have been passed again meanwhile.
+    if (ownsKey && AppRoot.Passkey === key) AppRoot.Passkey = '';
+  }
+
+  onScopeDispose(() => {
+    const tired = new Promise(resolve => setTimeout(resolve, patience));
+    ending = Promise.race([clearSessionPass2().catch(() => undefined), tired]);
+  });
+}

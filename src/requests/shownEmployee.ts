@@ -1,0 +1,25 @@
+import { computed, ref } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { findMenuAccess } from '@/core/known/menuAccess';
+import '@/core/known/user';
+import { acGetCode, acGetExtra1 } from '@/core/values/lookupValues';
+import { flagOf } from '@/core/values/replies';
+
+/** Whose data a screen shows: the user's own, until somebody else is picked where the menu allows it. */
+export function useShownEmployee(screenCode: string) {
+  const picked = ref('');
+  /** The value of the lookup; emptied, it is the user again. */
+  const accEmpID = computed({
+    get: () => picked.value || AppRoot.EmployeeID,
+    set: (value: string | null | undefined) => (picked.value = value && acGetCode(value) ? value : ''),
+  });
+  const employeeId = computed(() => acGetCode(accEmpID.value));
+  const isOwn = computed(() => employeeId.value === acGetCode(AppRoot.EmployeeID));
+  return {
+    displayEmployeeID: flagOf(findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, screenCode)?.DisplayEmployeeID),
+    accEmpID,
+    employeeId,
+    /** The code by which payroll knows the employee. */
+    empCode: computed(() => acGetExtra1(isOwn.value ? AppRoot.EmployeeCode : accEmpID.value)),
+  };
+}
