@@ -3,8 +3,9 @@ import { fileSample, malee } from '../sampleRequest';
 
 export default (requests => {
   fileSample(requests, malee, 'DOC', [-1], ['Salary certificate', 'หนังสือรับรองเงินเดือน'], {
-    DocumentTypeDesc: ['Salary certificate', 'หนังสือรับรองเงินเดือน'],
     HR46_DocumentType: 'SALARY',
-    Remark: 'For a visa, in English please',
+    HR46_DocumentLanguage: 'EN',
+    HR46_isShowSalary: true,
+    HR46_RequestedRemark: 'For a visa, in English please',
   });
 }) satisfies SampleRequests;

@@ -1,6 +1,7 @@
 import type { User } from '../../company';
 import { demoPin } from '../../company/users';
 import { byMode, withoutSignIn, type Call, type Handlers } from '../../handler';
+import { endSession } from '../../payroll/guardedFiles';
 import { pinProblem, pinRules } from '../../pins';
 import {
   channelsOf,
@@ -99,9 +100,6 @@ export default {
   }),
 
   'K5/SysHandler/MobilePaySlip.ashx': byMode({
-    ClearSession2ndPassword: call => {
-      delete call.session.notes.passkey;
-      return { IsSuccess: true };
-    },
+    ClearSession2ndPassword: endSession,
   }),
 } satisfies Handlers;

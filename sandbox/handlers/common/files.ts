@@ -44,7 +44,7 @@ const contentTypes: Record<string, string> = {
   TXT: 'text/plain; charset=utf-8',
 };
 
-function handOut(file: StoredFile | undefined, disposition: 'inline' | 'attachment'): Reply {
+export function handOut(file: StoredFile | undefined, disposition: 'inline' | 'attachment'): Reply {
   if (!file) return new Response('No such file', { status: 404 });
   return new Response(new Uint8Array(file.bytes), {
     headers: {
@@ -87,5 +87,5 @@ export default {
   }),
   ...renderedFiles({}),
   /** Whether the company lets its documents be had without a password. */
-  'Handler/GetDownloadFileConfig.ashx': () => ({ isNotEncrypt: true }),
+  'Handler/GetDownloadFileConfig.ashx': call => ({ isNotEncrypt: !call.switches.mustEncrypt }),
 } satisfies Handlers;
