@@ -1,0 +1,93 @@
+import { connectOffice } from '../../../tests/office';
+import { loaded, passGate, picked, readMessages, visit } from '../../../tests/payrollControllers';
+import { expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
+import { CtrlEPaySlip } from './CtrlEPaySlip';
+import { CtrlPaySlip } from './CtrlPaySlip';
+import { payslipsOf } from './payslips/payslipList';
+import { payslipPath } from './payslips/screen';
+
+async function behindGate(signedInAs = 'employee') {
+  const office = await connectOffice({ signedInAs });
+  await passGate();
+  return office;
+}
+
+test('payslips of one period take the lines of their own day and calendar, or all when none is theirs', () => {
+  const run = (PY01_PayrollCalendarCode: string, ES01_PaidDate: string) => ({
+    PY03_PayrollPeriod: '1',
+    OU01_OUCode: 'HQ',
+    PY01_PayrollCalendarCode,
+    ES01_PaidDate,
+  });
+  const earning = (PY09_Description: string) => ({ PY09_CompensationClass: 'ER', PY09_Description });
+  const slides = payslipsOf({
+    EPayslipInformation: [
+      { ...run('M', '2024-01-25'), ES01_NetAmount: '12,345.678', ES29_BankAccount: 'a!b' },
+      { ...run('B', '2024-01-25'), ES01_NetAmount: '0' },
+      { ...run('M', '2024-01-10'), ES01_NetAmount: 0 },
+    ],
+    EPayslipCompensation: [
+      { ...run('M', `/Date(${new Date(2024, 0, 25, 9).getTime()})/`), ...earning('Salary') },
+      { ...run('B', '2024-01-25'), ...earning('Bonus') },
+    ],
+  });
+  expect(slides.map(({ net, payment, bankLines }) => [net, payment.Income.map(({ text }) => text), bankLines])).toEqual(
+    [
+      ['0', ['Salary', 'Bonus'], []],
+      ['0.00', ['Bonus'], []],
+      ['12,345.68', ['Salary'], ['a', 'b']],
+    ],
+  );
+});
+
+test("another employee's payslips are asked for by the badge, and nothing of the last one's stays", async () => {
+  const office = await behindGate('admin');
+  const { screen, leave } = visit(CtrlPaySlip);
+  const asked = () => office.sent(payslipPath).map(call => call.field('EmployeeCode') || call.field('mode'));
+  await loaded(screen.list);
+  screen.accEmpID.value = picked('10004', 'LB0004');
+  screen.accEmpID.value = picked('10010', 'LB0010');
+  expect(screen.slides.value).toEqual([]);
+  await loaded(screen.list);
+  expect(screen.CurrentEPayslipInfo.value).toBe(screen.slides.value.at(-1));
+  expect(screen.isWaiting(screen.CurrentEPayslipInfo.value)).toBe(false);
+
+  AppRoot.Passkey = 'stale';
+  screen.accEmpID.value = '';
+  await loaded(screen.list);
+  expect([screen.list.state.value, screen.slides.value]).toEqual(['ready', []]);
+  leave();
+  await vi.waitFor(() => expect(asked()).toEqual(['LB0004', 'LB0010', 'LB0004', 'ClearSession2ndPassword']));
+  expect(AppRoot.Passkey).toBe('stale');
+});
+
+test('an export that brings nothing, or no answer, is said', async () => {
+  const office = await behindGate();
+  const { screen } = visit(CtrlPaySlip);
+  await loaded(screen.list);
+  screen.active.value--;
+  office.answer('Handler/HierarchyNavigator.ashx', () => ({ Items: null }));
+  await screen.download();
+  expect(readMessages()).toEqual(['Error']);
+  office.switches.noNetwork = true;
+  await screen.download();
+  expect(readMessages()).toEqual([expect.stringContaining('Download error.')]);
+});
+
+test('a month that could not be loaded is asked for again, and a loaded one never', async () => {
+  const office = await behindGate();
+  const { screen } = visit(CtrlEPaySlip);
+  await loaded(screen.list);
+  await loaded(screen.content);
+  office.switches.noNetwork = true;
+  screen.active.value--;
+  await loaded(screen.content);
+  expect([screen.content.state.value, screen.hasDownloadURL.value]).toEqual(['failed', false]);
+  office.switches.noNetwork = false;
+  screen.active.value++;
+  screen.active.value--;
+  await loaded(screen.content);
+  expect(screen.CurrentEPayslipInfo.value?.Data?.payments).toHaveLength(2);
+  expect(office.sent(payslipPath).filter(call => call.field('Period'))).toHaveLength(2);
+});

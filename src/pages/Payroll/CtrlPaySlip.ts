@@ -1,0 +1,31 @@
+import { computed, ref } from 'vue';
+import { useAcknowledgement } from './payslips/acknowledgement';
+import { usePayslipExport } from './payslips/payslipExport';
+import { paidDateChoices, payslipsOf, type Payslip, type PayslipListReply } from './payslips/payslipList';
+import { usePayslipScreen } from './payslips/screen';
+
+const screenCode = 'EPY0000001';
+
+export function CtrlPaySlip() {
+  const UsePIN = ref<unknown>(false);
+  const screen = usePayslipScreen<PayslipListReply, Payslip>(screenCode, {}, reply => {
+    UsePIN.value = reply.UsePIN;
+    return payslipsOf(reply);
+  });
+  const { isWaiting, Acknowledge } = useAcknowledgement();
+  const { exportPayslip, ...sheet } = usePayslipExport(screenCode, screen.accEmpID, UsePIN);
+
+  async function download(): Promise<void> {
+    const payslip = screen.CurrentEPayslipInfo.value;
+    if (payslip) await (isWaiting(payslip) ? Acknowledge(payslip) : exportPayslip(payslip));
+  }
+
+  return {
+    ...screen,
+    ...sheet,
+    ddlSourceGroup: computed(() => paidDateChoices(screen.slides.value)),
+    isWaiting,
+    Acknowledge,
+    download,
+  };
+}

@@ -1,0 +1,132 @@
+import { connectOffice } from '../../../tests/office';
+import { loaded, picked, readMessages, visit } from '../../../tests/payrollControllers';
+import { requestStore } from '@sandbox/company/requests';
+import { messageList } from '@sandbox/replies';
+import { expect, test } from 'vitest';
+import { startValue } from '@/controls/forms/dynamicForm';
+import { openDialogs } from '@/core/screens/dialogs';
+import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
+import { SummaryAmount } from './tax/amounts';
+import { controlsOf, groupsOf, transactionOf } from './tax/declaration';
+import { taxPath } from './tax/office';
+
+async function open(params?: TaxAllowanceParams) {
+  const { screen } = visit(() => CtrlTaxAllowance(params));
+  await loaded(screen.setup);
+  const groups = () => groupsOf(screen.model.value!);
+  const controls = (code: string) => controlsOf(groups().find(({ GroupCode }) => GroupCode === code)!);
+  return {
+    ...screen,
+    groups,
+    controls,
+    enter: (code: string, position: number, value: unknown) => void (controls(code)[position]!.ControlValue = value),
+    total: () => SummaryAmount(screen.model.value!),
+    commands: () => screen.buttons.value.map(({ command }) => command),
+  };
+}
+
+test('the total follows each change at once, and a spouse counts only while married and without an income', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const { enter, total, controls, model } = await open();
+  const steps: [code: string, position: number, value: unknown, total: string][] = [
+    ['CHILD', 0, 3, '191,000.00'],
+    ['DONATION', 1, '1,000.25', '193,000.50'],
+    ['PARENT', 0, false, '163,000.50'],
+    ['HSELF', 0, 'M', '223,000.50'],
+    ['HSELF', 2, '1103700000011', '223,000.50'],
+    ['HSELF', 1, true, '163,000.50'],
+    ['HSELF', 0, '', '163,000.50'],
+  ];
+  for (const [code, position, value, expected] of steps) {
+    enter(code, position, value);
+    expect(total()).toBe(expected);
+  }
+  expect(transactionOf(model.value!)).toMatchObject({ HR01_MaritalStatus: 'M', HR01_SpouseIncome: true });
+  enter('HSELF', 0, 'S');
+  expect(transactionOf(model.value!)).toMatchObject({ HR01_SpouseIncome: 0, TX25_IDNSpouse: '' });
+  expect(controls('HSELF')[2]!.isVisible).toBe(false);
+});
+
+test('drawing the forms changes nothing; the first change of the user is sent, with what was declared before', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { groups, enter, hasFooter, send } = await open();
+  for (const control of groups().flatMap(controlsOf)) control.ControlValue = startValue(control);
+  expect(hasFooter.value).toBe(false);
+  enter('HOME', 0, '500.00');
+  enter('CHILD', 0, 2);
+  enter('CHILD', 2, '1100700999991');
+  await send('SUB');
+  const call = office.sent(taxPath).at(-1)!;
+  expect(JSON.parse(call.field('ParamModel'))).toMatchObject([
+    {
+      EmployeeDeductCode: 'CHILD',
+      SummaryDeduct: '60,000.00',
+      ChildList: [{ CtrlModified: false }, { Sequence: 2, CtrlModified: true }],
+    },
+    { EmployeeDeductCode: 'FATHER', CtrlValue: 1, CtrlModified: false },
+    { EmployeeDeductCode: 'HOME', isModify: true, CtrlModified: true },
+    { EmployeeDeductCode: 'DONATION', CtrlModified: false },
+  ]);
+  expect(JSON.parse(call.field('ParamTransaction'))).toHaveProperty('TX25_Year');
+});
+
+test.each([
+  [messageList('W', 'Late'), true, 'Late'],
+  [{ ...messageList('I', 'Noted'), SuccessList: [{ Description: 'Sent' }] }, false, 'Noted'],
+  [{ ...messageList('C', 'Down'), Summary: 'S' }, false, 'Down'],
+  [{ Summary: 'S' }, false, 'Something'],
+])('only a warning or a success locks (%#)', async (reply, locks, said) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { enter, send, commands } = await open();
+  enter('HOME', 0, '500.00');
+  office.answer(taxPath, () => reply);
+  await send('SUB');
+  expect([commands(), readMessages()]).toEqual([locks ? [] : ['SUB'], [expect.stringContaining(said)]]);
+});
+
+test('a setup is kept unchanged for the next visit, but not for another employee, nor once it has a status', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const loads = () => office.sent(taxPath).filter(call => call.field('MBACT') === 'INI').length;
+  (await open()).enter('HOME', 0, '500.00');
+  const second = await open();
+  expect([loads(), second.total()]).toEqual([1, '131,000.00']);
+  second.enter('HOME', 0, '500.00');
+  await second.send('SUB');
+  await open();
+  const last = await open();
+  expect([loads(), last.commands()]).toEqual([3, ['DEL']]);
+  office.switches.noNetwork = true;
+  last.accEmpID.value = picked('10010');
+  await loaded(last.setup);
+  expect([last.model.value, last.commands()]).toEqual([undefined, []]);
+});
+
+test('a handed-over declaration is loaded and deleted for its own employee and year', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const [request] = requestStore(office).requestsOf('10010', 'TAX');
+  const year = Number(request!.record.year);
+  const screen = await open({
+    transactionID: request!.id,
+    HR01_EmployeeID: '10010',
+    TX25_Year: year + 543,
+    modeGet: true,
+  });
+  await screen.btnCommand('DEL');
+  const asked = office.sent(taxPath).map(call => ['MBACT', 'EmployeeID', 'Year'].map(name => call.field(name)).join());
+  expect([asked, request!.status]).toEqual([[`INI,10010,${year}`, 'DEL,10010,'], 'C']);
+});
+
+test('Close asks before a changed self block is lost, and not about a change that was taken back', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const { enter, confirmClosePage, setup, controls } = await open();
+  enter('HSELF', 0, 'M');
+  const closing = confirmClosePage();
+  openDialogs[0]!.settle(1);
+  await closing;
+  await loaded(setup);
+  expect(controls('HSELF')[0]!.ControlValue).toBe('S');
+  enter('DONATION', 0, '1.00');
+  enter('DONATION', 0, '2,000.00');
+  void confirmClosePage();
+  expect(openDialogs).toEqual([]);
+});

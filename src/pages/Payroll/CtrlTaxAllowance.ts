@@ -1,0 +1,178 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { fnDownloadFileURL } from '@/core/files/files';
+import { environmentUrl } from '@/core/known/company';
+import { post } from '@/core/office/backOffice';
+import { encodeOnce } from '@/core/office/images';
+import { useLoad } from '@/core/office/loads';
+import { confirm } from '@/core/screens/dialogs';
+import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
+import { convertYear, eraOffset } from '@/core/values/dates';
+import type { MessageList } from '@/core/values/outcome';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { byStatedLevel, useCommands } from '@/requests/commands';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { useShownEmployee } from '@/requests/shownEmployee';
+import { builtInText } from '@/texts';
+import { ConfirmAction, forgetSetup, loadSetup, taxPath } from './tax/office';
+import { useDeclaration } from './tax/useDeclaration';
+
+const screenCode = 'TX00000023';
+
+export type TaxAllowanceParams = Partial<ESSRequestParams & { TX25_Year: string | number }>;
+
+const gregorian = (year: number) => (year > 2400 ? year - eraOffset : year);
+
+export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
+  /** Goes when changes are discarded. */
+  const handOver = shallowRef(params);
+  const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode);
+  const ofVisit = { ScreenCode: screenCode, Date: new Date().getMilliseconds() };
+
+  const latestYear = new Date().getFullYear();
+  const chosenYear = ref(latestYear);
+  const isStartingOver = ref(false);
+
+  const asked = computed(() => {
+    const { transactionID, isEssApproval, HR01_EmployeeID, TX25_Year } = handOver.value;
+    return {
+      TransactionID: transactionID ?? '',
+      EmployeeID: ((transactionID || isEssApproval) && HR01_EmployeeID) || employeeId.value,
+      Year: transactionID ? gregorian(numberOf(TX25_Year)) || '' : chosenYear.value,
+    };
+  });
+  const setup = useLoad(
+    () => (asked.value.EmployeeID && !isStartingOver.value ? asked.value : null),
+    (fields, signal) => {
+      const mayKeep = fields.Year === latestYear && !fields.TransactionID && !params.isEssApproval;
+      return loadSetup({ ...fields, ...ofVisit }, mayKeep, signal);
+    },
+  );
+  const { model, isModify, hasChanges, validateData, commandFields, lock } = useDeclaration(setup.data);
+
+  const commands = useCommands<MessageList>({
+    read: ConfirmAction,
+    isTaken: ({ level }) => level === 'W' || level === 'S',
+  });
+  const { disableContent: DisableContent } = commands;
+
+  const isSummaryOpen = ref(false);
+  /** The summary was opened in order to submit. */
+  const confrimSubmit = ref(false);
+
+  watch(
+    [DisableContent, model],
+    ([isDone]) => {
+      if (!isDone) return;
+      lock();
+      isSummaryOpen.value = false;
+    },
+    { flush: 'sync' },
+  );
+
+  const status = computed(() => textOf(model.value?.transaction.TX25_Status));
+  const isModeGet = computed(() => !!handOver.value.modeGet);
+  const isOpenToCommands = computed(() => setup.state.value === 'ready' && !DisableContent.value);
+
+  const submitButton = computed((): RequestButton | undefined => {
+    const { SUB, SUBDesc = '' } = menuRights(screenCode);
+    const maySubmit = isOpenToCommands.value && !params.isEssApproval && SUB && isModify.value;
+    return maySubmit ? { command: 'SUB', text: SUBDesc, look: 'main' } : undefined;
+  });
+
+  const buttons = computed((): RequestButton[] => {
+    if (!isOpenToCommands.value) return [];
+    if (params.isEssApproval) return model.value?.sections.length ? approvalButtons() : [];
+    const { DEL, DELDesc = '' } = menuRights(screenCode);
+    const remove: RequestButton[] =
+      DEL && status.value === 'P' ? [{ command: 'DEL', text: DELDesc, look: 'danger' }] : [];
+    return submitButton.value ? [...remove, submitButton.value] : remove;
+  });
+
+  async function send(command: string): Promise<void> {
+    if (!isOpenToCommands.value || validateData()) return;
+    const fields = { MBACT: command, ...ofVisit, EmployeeID: asked.value.EmployeeID, ...commandFields() };
+    // Also a command without an answer may have arrived.
+    forgetSetup();
+    await commands.run(() => post(taxPath, fields), { reload: command === 'DEL' ? setup.reload : undefined });
+  }
+
+  function showFormPopup(command?: 'SUB'): void {
+    confrimSubmit.value = command === 'SUB';
+    isSummaryOpen.value = true;
+  }
+
+  async function btnCommand(command: string): Promise<void> {
+    if (isDecision(command)) commands.decide(command, params.$callback, { ...byStatedLevel, reload: setup.reload });
+    else if (command === 'SUB' && model.value?.isWeb) showFormPopup('SUB');
+    else await send(command);
+  }
+
+  /** Loads afresh, and once, whatever `change` changes. */
+  function startOver(change?: () => void): void {
+    isStartingOver.value = true;
+    change?.();
+    isStartingOver.value = false;
+  }
+
+  function chooseYear(year: string): void {
+    if (handOver.value.transactionID) startOver();
+    else chosenYear.value = Number(year);
+  }
+
+  function discard(): void {
+    handOver.value = {};
+    accEmpID.value = '';
+    chosenYear.value = latestYear;
+  }
+
+  async function confirmClosePage(): Promise<void> {
+    if (!DisableContent.value) isModify.value = hasChanges();
+    if (!isModify.value || params.isEssApproval) await gotoPreviousScreen();
+    else if (await confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true }))
+      startOver(discard);
+  }
+  onScopeDispose(offerBack(confirmClosePage));
+
+  function DownloadZipFile(): Promise<boolean> {
+    const key = encodeOnce(textOf(setup.data.value?.DownloadFile?.SSIDTax));
+    const address = `${environmentUrl()}K5/SysHandler/MobileUtility.ashx?mode=ExportToZipFile&SSIDTax=${key}`;
+    return fnDownloadFileURL(address, { FileName: 'TaxAllowance.zip' });
+  }
+
+  return {
+    MenuDescription: computed(() => menuTitle(screenCode)),
+    handOver,
+    isModeGet,
+    accEmpID,
+    displayEmployeeID,
+    YearSource: computed(() =>
+      [latestYear - 1, latestYear].map(year => ({ value: String(year), text: String(convertYear(year)) })),
+    ),
+    YearValue: computed(() => String(asked.value.Year)),
+    setup,
+    model,
+    sections: computed(() =>
+      (model.value?.sections ?? []).filter(({ groups }) => groups.length).sort((a, b) => a.lineNo - b.lineNo),
+    ),
+    /** The request behind the status strip. */
+    transactionId: computed(() =>
+      status.value && !DisableContent.value ? textOf(model.value?.transaction.TX25_TransactionID) : '',
+    ),
+    hasFooter: computed(
+      () => isModeGet.value || isModify.value || ['P', 'F'].includes(status.value) || !!model.value?.isLocked,
+    ),
+    isVisibleDownload: computed(() => flagOf(setup.data.value?.DownloadFile?.isVisibleDownload)),
+    isSummaryOpen,
+    summarySubmit: computed(() => (confrimSubmit.value ? submitButton.value : undefined)),
+    ErrorData: commands.errorData,
+    buttons,
+    btnCommand,
+    send,
+    showFormPopup,
+    chooseYear,
+    confirmClosePage,
+    DownloadZipFile,
+  };
+}

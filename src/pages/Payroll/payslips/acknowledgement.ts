@@ -1,0 +1,65 @@
+import { shallowReactive } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post, type Fields } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
+import { confirm } from '@/core/screens/dialogs';
+import { acGetExtra1 } from '@/core/values/lookupValues';
+import { flagOf, textOf, type Sent } from '@/core/values/replies';
+import type { Payslip } from './payslipList';
+
+const path = 'Handler/PayslipAcknowledge.ashx';
+
+interface PayslipAckConfig {
+  AcknowledgeActive: number;
+  AcknowledgeMessage: string;
+  /** The title of the question. */
+  AckResource: string;
+}
+
+const withKey = (fields: Fields) => ({ ...fields, PASSKEY: AppRoot.Passkey, IsLocal: AppRoot.IsLocal });
+
+/** Where the company wants it, employees acknowledge each of their own payslips before they see or export it. */
+export function useAcknowledgement() {
+  const ownCode = acGetExtra1(AppRoot.EmployeeCode);
+  const { data: config } = useLoad(
+    () => ownCode,
+    (EmployeeCode, signal) => post<Sent<PayslipAckConfig>>(path, withKey({ mode: 'Get', EmployeeCode }), { signal }),
+  );
+  const acknowledged = shallowReactive(new Set<Payslip>());
+  let isAsking = false;
+
+  const isWaiting = (payslip: Payslip | undefined) =>
+    !!payslip &&
+    flagOf(config.value?.AcknowledgeActive) &&
+    textOf(payslip.HR01_EmployeeCode) === ownCode &&
+    payslip.CM65_Acknowledge == null &&
+    !acknowledged.has(payslip);
+
+  function UpdACK(payslip: Payslip): void {
+    const fields = withKey({
+      mode: 'Update',
+      EmployeeCode: payslip.HR01_EmployeeCode,
+      PayrollCalendarCode: payslip.PY01_PayrollCalendarCode,
+      OUCode: payslip.OU01_OUCode,
+      Acknowledge: 1,
+      PaidDate: payslip.PaidDateString,
+      CompanyCode: payslip.CM01_CompanyCode,
+      PayrollPeriod: payslip.PY03_PayrollPeriod,
+    });
+    // Should it get lost, the next load asks again.
+    void post(path, fields, { raw: true, aside: true }).catch(() => undefined);
+  }
+
+  async function Acknowledge(payslip: Payslip): Promise<void> {
+    if (isAsking || !isWaiting(payslip)) return;
+    isAsking = true;
+    const { AcknowledgeMessage, AckResource } = config.value!;
+    const agrees = await confirm(textOf(AcknowledgeMessage), { title: textOf(AckResource) });
+    isAsking = false;
+    if (!agrees) return;
+    acknowledged.add(payslip);
+    UpdACK(payslip);
+  }
+
+  return { isWaiting, Acknowledge };
+}

@@ -1,0 +1,50 @@
+import { AppRoot } from '@/AppRoot';
+import '@/core/known/user';
+import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { copy } from '@/core/values/copy';
+import { groupDetails, messageContent, type MessageList, type Outcome } from '@/core/values/outcome';
+import { listOf } from '@/core/values/replies';
+import type { TaxAllowanceINI } from './records';
+
+export const taxPath = 'K5/SysHandler/MobileTaxAllowance.ashx';
+
+declare module '@/core/known/user' {
+  interface WorkSpace {
+    /** The latest year's setup of one employee, in one language. */
+    Payroll: { TaxAllowanceINI: TaxAllowanceINI; key: string };
+  }
+}
+
+export async function loadSetup(fields: Fields, mayKeep: boolean, signal: AbortSignal): Promise<TaxAllowanceINI> {
+  const { WorkSpace } = AppRoot;
+  const key = JSON.stringify([fields.EmployeeID, fields.Year, AppRoot.Lang]);
+  if (mayKeep && WorkSpace.Payroll?.key === key) return copy(WorkSpace.Payroll.TaxAllowanceINI);
+  const reply = await post<TaxAllowanceINI | null>(taxPath, { MBACT: 'INI', ...fields }, { signal });
+  if (!reply) throw new RequestFailure('reply');
+  // Somebody may decide on a declaration that has been sent.
+  if (mayKeep && !listOf(reply.DeductionTransaction)[0]?.TX25_Status)
+    WorkSpace.Payroll = { TaxAllowanceINI: copy(reply), key };
+  return reply;
+}
+
+export function forgetSetup(): void {
+  delete AppRoot.WorkSpace.Payroll;
+}
+
+const listsInOrder = [
+  ['C', 'CriticalList'],
+  ['E', 'ErrorList'],
+  ['W', 'WarningList'],
+  ['I', 'InfoList'],
+  ['S', 'SuccessList'],
+] as const;
+
+/** The first list that holds something decides, and information comes before success. Without any it has failed. */
+export function ConfirmAction(reply: MessageList): Outcome {
+  const [level, list] = listsInOrder.find(([, name]) => reply[name]?.length) ?? listsInOrder[1];
+  return {
+    ...messageContent(level, level === 'I' ? reply[list] : reply),
+    id: reply.UniqueID ?? '',
+    details: groupDetails(reply.ErrorDetail),
+  };
+}
