@@ -145,6 +145,7 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await swipe(phone, card(phone, 'Kanya Intharat'));
   await sees(`${count - 2}/${count - 2}`);
   await tap('Malee Thongdee', card(phone, 'Chiang Mai'));
+  await sees(/Ratchanee Srisawat\s+Kanya Intharat/);
   await tap('Reject');
   await phone.type('Remark', 'Could it be the week after?');
   await tap('Reject', page.getByRole('dialog'));

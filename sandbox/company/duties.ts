@@ -4,9 +4,9 @@ import type { Words } from './requests';
 import { findShift, type Shift } from './workSchedule';
 
 export const dutyKinds = {
-  DUTY: { name: ['On duty', 'เข้าเวร'], color: '#2f7ed8' },
+  DUTY: { name: ['On duty', 'เข้าเวร'], color: '#2465c8' },
   CALL: { name: ['On call', 'เวรตามตัว'], color: '#f2a93b' },
-  STBY: { name: ['Stand by', 'เวรสำรอง'], color: '#3aa981' },
+  STBY: { name: ['Stand by', 'เวรสำรอง'], color: '#5cc49c' },
 } satisfies Record<string, { name: Words; color: string }>;
 
 /** What the roster puts an employee down for in one shift. */

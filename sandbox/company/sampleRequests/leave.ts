@@ -25,7 +25,14 @@ export default ((requests: RequestStore, company) => {
 
   // One behind today and one ahead: whatever the date, this month's calendar and this year's balance have something to show.
   requests.decide(leave('10010', 'ANN', -9, 2, { LVReason: 'REST' }, 'TAKEN'), true);
-  leave('10010', 'ANN', 10, 2, { LVRemark: 'A long weekend in Chiang Mai', LVReason: 'TRIP' }, 'WAITING');
+  leave(
+    '10010',
+    'ANN',
+    10,
+    2,
+    { LVRemark: 'A long weekend in Chiang Mai', LVReason: 'TRIP', LVCCList: '10018,10020' },
+    'WAITING',
+  );
   requests.decide(leave('10010', 'ANN', 24, 1, {}, 'APPROVED'), true);
   requests.decide(
     leave('10010', 'BUS', 17, 1, { LVReason: 'FAM' }, 'REJECTED'),

@@ -1,24 +1,17 @@
-import { dayAfter, daysBetween, today, weekdayOf } from '@sandbox/company/days';
-import { createEmployees } from '@sandbox/company/employees';
+import { dayAfter } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
-import { workDay } from '@sandbox/company/workSchedule';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
+import { chosen, monday } from '../../../../tests/attendance';
+import { breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
-const value = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: Code, ...more }]);
-
-/** A Monday behind the sample leaves, with no public holiday in its week or the next. */
-const [somebody] = createEmployees();
-const isHoliday = (day: string) => workDay(somebody!, day).type === 'H';
-let monday = dayAfter(today(), 60);
-while (weekdayOf(monday) !== 1 || daysBetween(monday, dayAfter(monday, 11)).some(isHoliday)) monday = dayAfter(monday);
 
 beforeEach(() => closePopups());
 
@@ -56,27 +49,10 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
       const form = request.slide.value;
       form.chooseDates(from);
       form.chooseLastDate(to);
-      form.chooseType(value(type));
+      form.chooseType(chosen(type));
       await settled();
     },
   };
-}
-
-/** Changes what comes of requests that hold a text, until the returned function is called. */
-function interfere(text: string, meddle: (reply: Promise<Response>) => Promise<Response>): () => void {
-  const { fetch } = globalThis;
-  globalThis.fetch = (address, init) =>
-    `${address}${init?.body}`.includes(text) ? meddle(fetch(address, init)) : fetch(address, init);
-  return () => void (globalThis.fetch = fetch);
-}
-
-const breakLine = (text: string) => interfere(text, () => Promise.reject(new TypeError('Failed to fetch')));
-
-function holdBack(text: string): () => void {
-  let letGo = () => {};
-  const held = new Promise<void>(resolve => (letGo = resolve));
-  const stop = interfere(text, async reply => (await held, reply));
-  return () => (stop(), letGo());
 }
 
 /** The first day of Malee's waiting leave. */
@@ -97,7 +73,7 @@ describe('a new leave', () => {
     await request.btnCommand('SUB');
     expect([missing(), said()]).toEqual(['Reason', ['Please insert Reason']]);
     closePopups();
-    request.slide.value.chooseReason(value('FAM'));
+    request.slide.value.chooseReason(chosen('FAM'));
     await settled();
 
     const sent = request.btnCommand('SUB');
@@ -109,7 +85,7 @@ describe('a new leave', () => {
     expect(requests.waitingFor('10005', 'LV')[0]).toMatchObject({
       employeeId: '10010',
       dates: [monday, dayAfter(monday), dayAfter(monday, 2)],
-      record: { MultiDates: '', LVReason: value('FAM') },
+      record: { MultiDates: '', LVReason: chosen('FAM') },
     });
   });
 
@@ -150,7 +126,7 @@ describe('a new leave', () => {
     const { leave, buttons, fill, request, settled } = await open('employee');
     await fill('SICK');
     Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1' });
-    request.slide.value.chooseCopies(value('10004'));
+    request.slide.value.chooseCopies(chosen('10004'));
     const letGo = holdBack('getunit');
     request.slide.value.chooseLastDate(dayAfter(monday));
     expect([leave().LeaveUnit, buttons()]).toEqual(['', '(SUB)']);
@@ -162,8 +138,8 @@ describe('a new leave', () => {
       LeaveUnit: '1 day and 0 hours',
       LVRemark: 'Fever',
       LVAttachmentID: 'F1',
-      LVCCList: value('10004'),
-      LVType: value('SICK'),
+      LVCCList: chosen('10004'),
+      LVType: chosen('SICK'),
     });
   });
 
@@ -183,7 +159,7 @@ describe('a new leave', () => {
 
   test('for somebody else asks everything about that employee', async () => {
     const { office, request, settled } = await open('manager', { params: { newLeave: true } });
-    request.accEmpID.value = value('10018');
+    request.accEmpID.value = chosen('10018');
     await settled();
     await vi.waitFor(() =>
       expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual([
@@ -199,11 +175,11 @@ describe('a new leave', () => {
     await fill('ORD');
     expect(leave().LVCCList).toBe('10004,10016');
     // As the lookup names the codes, and as the user agrees.
-    Object.assign(leave(), { LVCCList: value('10004'), Declaration: true });
+    Object.assign(leave(), { LVCCList: chosen('10004'), Declaration: true });
     request.slide.value.chooseLastDate(dayAfter(monday));
     await settled();
     expect(leave().Declaration).toBe(true);
-    request.accEmpID.value = value('10018');
+    request.accEmpID.value = chosen('10018');
     await settled();
     expect([leave().LVCCList, leave().Declaration]).toEqual(['10020', false]);
   });
@@ -282,7 +258,7 @@ describe('when something fails', () => {
     office.switches.noNetwork = true;
     await request.btnCommand('SUB');
     await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('may have arrived')]));
-    expect([leave().LVType, buttons()]).toEqual([value('ANN'), 'SUB']);
+    expect([leave().LVType, buttons()]).toEqual([chosen('ANN'), 'SUB']);
   });
 });
 
@@ -307,7 +283,7 @@ describe('a leave that has been sent', () => {
 
   test('is loaded again when the answer to a command is lost, so that no second tap undoes it', async () => {
     const { request, buttons, leave, settled } = await open('employee', view('APPROVED'));
-    interfere('saction=CNL', reply => reply.then(() => Promise.reject(new TypeError('Failed to fetch'))));
+    loseAnswer('saction=CNL');
     const mend = breakLine('saction=get&');
     leave().LVRemark = 'My brother is ill';
     await request.btnCommand('CNL');

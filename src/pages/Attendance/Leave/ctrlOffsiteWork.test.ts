@@ -1,20 +1,16 @@
-import { createEmployees } from '@sandbox/company/employees';
 import { dayAfter } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
-import { nextWorkDay, workDay } from '@sandbox/company/workSchedule';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
+import { monday } from '../../../../tests/attendance';
 import { connectOffice } from '../../../../tests/office';
 import { ctrlOffsiteWork } from './ctrlOffsiteWork';
 
 const handler = 'ESS/ETime/Hospital/CalendarDataprovider.aspx';
-const [somebody] = createEmployees();
-let first = nextWorkDay(somebody!, 60);
-while (workDay(somebody!, first).type + workDay(somebody!, dayAfter(first)).type !== 'WW') first = dayAfter(first);
-const second = dayAfter(first);
+const [first, second] = [monday, dayAfter(monday)];
 
 beforeEach(() => closePopups());
 
