@@ -1,20 +1,8 @@
-import { onTestFinished, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
-
-/** Runs a controller as its page would, until `leave` or the end of the test. */
-export function visit<Screen>(controller: () => Screen) {
-  const scope = effectScope();
-  const leave = () => scope.stop();
-  onTestFinished(() => {
-    leave();
-    closePopups();
-  });
-  return { screen: scope.run(controller)!, leave };
-}
 
 export const loaded = (load: { state: { value: string } }) =>
   vi.waitUntil(() => load.state.value !== 'loading', 10_000);

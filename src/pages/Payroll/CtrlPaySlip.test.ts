@@ -1,5 +1,6 @@
 import { connectOffice } from '../../../tests/office';
-import { loaded, passGate, picked, readMessages, visit } from '../../../tests/payrollControllers';
+import { loaded, passGate, picked, readMessages } from '../../../tests/payrollControllers';
+import { visit } from '../../../tests/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { CtrlEPaySlip } from './CtrlEPaySlip';
@@ -43,7 +44,7 @@ test('payslips of one period take the lines of their own day and calendar, or al
 
 test("another employee's payslips are asked for by the badge, and nothing of the last one's stays", async () => {
   const office = await behindGate('admin');
-  const { screen, leave } = visit(CtrlPaySlip);
+  const screen = visit(CtrlPaySlip);
   const asked = () => office.sent(payslipPath).map(call => call.field('EmployeeCode') || call.field('mode'));
   await loaded(screen.list);
   screen.accEmpID.value = picked('10004', 'LB0004');
@@ -57,14 +58,14 @@ test("another employee's payslips are asked for by the badge, and nothing of the
   screen.accEmpID.value = '';
   await loaded(screen.list);
   expect([screen.list.state.value, screen.slides.value]).toEqual(['ready', []]);
-  leave();
+  screen.leave();
   await vi.waitFor(() => expect(asked()).toEqual(['LB0004', 'LB0010', 'LB0004', 'ClearSession2ndPassword']));
   expect(AppRoot.Passkey).toBe('stale');
 });
 
 test('an export that brings nothing, or no answer, is said', async () => {
   const office = await behindGate();
-  const { screen } = visit(CtrlPaySlip);
+  const screen = visit(CtrlPaySlip);
   await loaded(screen.list);
   screen.active.value--;
   office.answer('Handler/HierarchyNavigator.ashx', () => ({ Items: null }));
@@ -77,7 +78,7 @@ test('an export that brings nothing, or no answer, is said', async () => {
 
 test('a month that could not be loaded is asked for again, and a loaded one never', async () => {
   const office = await behindGate();
-  const { screen } = visit(CtrlEPaySlip);
+  const screen = visit(CtrlEPaySlip);
   await loaded(screen.list);
   await loaded(screen.content);
   office.switches.noNetwork = true;

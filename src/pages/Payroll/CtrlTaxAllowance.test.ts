@@ -1,5 +1,6 @@
 import { connectOffice } from '../../../tests/office';
-import { loaded, picked, readMessages, visit } from '../../../tests/payrollControllers';
+import { loaded, picked, readMessages } from '../../../tests/payrollControllers';
+import { visit } from '../../../tests/screens';
 import { requestStore } from '@sandbox/company/requests';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
@@ -11,7 +12,7 @@ import { controlsOf, groupsOf, transactionOf } from './tax/declaration';
 import { taxPath } from './tax/office';
 
 async function open(params?: TaxAllowanceParams) {
-  const { screen } = visit(() => CtrlTaxAllowance(params));
+  const screen = visit(() => CtrlTaxAllowance(params));
   await loaded(screen.setup);
   const groups = () => groupsOf(screen.model.value!);
   const controls = (code: string) => controlsOf(groups().find(({ GroupCode }) => GroupCode === code)!);

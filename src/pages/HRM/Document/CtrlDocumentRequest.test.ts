@@ -1,5 +1,6 @@
 import { connectOffice } from '../../../../tests/office';
-import { loaded, picked, readMessages, visit } from '../../../../tests/payrollControllers';
+import { loaded, picked, readMessages } from '../../../../tests/payrollControllers';
+import { visit } from '../../../../tests/screens';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
@@ -7,7 +8,7 @@ import { CtrlDocumentRequest, type DocumentRequestParams } from './CtrlDocumentR
 import { documentRequestPath } from './request/setup';
 
 async function open(params?: DocumentRequestParams) {
-  const { screen } = visit(() => CtrlDocumentRequest(params));
+  const screen = visit(() => CtrlDocumentRequest(params));
   await loaded(screen.setup);
   return screen;
 }

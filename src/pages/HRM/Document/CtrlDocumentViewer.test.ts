@@ -1,5 +1,6 @@
 import { connectOffice } from '../../../../tests/office';
-import { loaded, passGate, picked, visit } from '../../../../tests/payrollControllers';
+import { loaded, passGate, picked } from '../../../../tests/payrollControllers';
+import { visit } from '../../../../tests/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { navigatorPath } from '@/controls/downloadPassword/staticReport';
@@ -14,12 +15,12 @@ test('my documents has ended its session before the viewer of a tile asks, and a
   await passGate();
   office.switches.documentTiles = true;
   const documents = visit(CtrlMyDocument);
-  await loaded(documents.screen.list);
-  const tile = documents.screen.tileGroups.value[0]!.tiles[0]!;
+  await loaded(documents.list);
+  const tile = documents.tileGroups.value[0]!.tiles[0]!;
   documents.leave();
   const viewer = visit(() => CtrlDocumentViewer(tile));
-  await loaded(viewer.screen.list);
-  expect(viewer.screen.ListDocumentSource.value).toHaveLength(2);
+  await loaded(viewer.list);
+  expect(viewer.ListDocumentSource.value).toHaveLength(2);
   viewer.leave();
   await sessionEnded();
   const asked = office.sent(navigatorPath).map(call => ['Mode', 'DOCTYPE', 'PASSKEY'].map(name => call.field(name)));
@@ -41,7 +42,7 @@ test.each([
   const office = await connectOffice({ signedInAs: 'employee' });
   await passGate();
   office.answer('K5/SysHandler/MobilePaySlip.ashx', () => reply);
-  const { screen } = visit(() => CtrlDocumentViewer(certificates));
+  const screen = visit(() => CtrlDocumentViewer(certificates));
   await loaded(screen.list);
   await vi.waitUntil(() => !screen.isChecking.value);
   expect(screen.isFileNotExists.value).toBe(isMissing);
@@ -50,7 +51,7 @@ test.each([
 test("another employee's list starts at its first document, whose file is checked", async () => {
   const office = await connectOffice({ signedInAs: 'admin' });
   await passGate();
-  const { screen } = visit(() => CtrlDocumentViewer(certificates));
+  const screen = visit(() => CtrlDocumentViewer(certificates));
   await loaded(screen.list);
   screen.ListDocumentValue.value = '2';
   await vi.waitUntil(() => screen.isFileNotExists.value);
