@@ -190,6 +190,7 @@ test('an e-payslip loads month by month, and hands out the file of a month or of
   };
   expect(await filesFrom(phone, own)).toEqual([file(`Payslip ${newest}.pdf`, "its owner's code")]);
 
+  await page.locator('.layer').waitFor({ state: 'detached' });
   await phone.swipe(inView(phone).locator('.payslip-body'), 0.1, 0.9);
   await phone.sees(monthOf(withBonus));
   expect((await readHeld(phone, 'e-payslip')).match(/TOTAL EARNING|NET SALARY/g)).toEqual([
