@@ -1,0 +1,164 @@
+import { computed, ref, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { useHierarchy } from '@/controls/employees/hierarchy';
+import { useLoad } from '@/core/office/loads';
+import { goto } from '@/core/screens/navigation';
+import type { StateName, StateParams } from '@/core/screens/states';
+import { acGetCode } from '@/core/values/lookupValues';
+import { flagOf } from '@/core/values/replies';
+import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
+import { localText, resourceText } from '@/texts';
+import { adminMenu, editorMenus, type EditorType, type ProfileEditParams } from './editor/handOver';
+import { loadProfile, type Profile } from './viewer/profile';
+
+const teamMenu = 'EHRM000092';
+
+interface Editor {
+  type: EditorType;
+  state: () => StateName;
+  /** The row of the configuration that may forbid editing. */
+  rightsKey: string;
+  resource: (profile: Profile) => ProfileEditParams['resource'];
+}
+
+export interface Section {
+  /** Also the key of its title where the menu's own is not used. */
+  key: 'Professional' | 'Performance' | 'Personal' | 'Family' | 'Asset' | 'AdditionDetails';
+  menuCode: string;
+  exists?: (profile: Profile) => boolean;
+  editor?: Editor;
+}
+
+const checkEmptyTabProfessional = ({ Employment, Skill, Language, list }: Profile) =>
+  !Employment.size && [Skill, Language, list('WorkExperience'), list('Qualification')].every(rows => !rows.length);
+
+const allSections: Section[] = [
+  {
+    key: 'Professional',
+    menuCode: editorMenus.EmpProfileProfessional,
+    exists: profile => !checkEmptyTabProfessional(profile),
+    editor: {
+      type: 'EmpProfileProfessional',
+      state: () => 'goTabMenu.ProfessionalEditor',
+      rightsKey: 'Professional',
+      resource: ({ MovementFieldConfig: { Professional, Performance }, SkillLevel }) => ({
+        Professional,
+        Performance,
+        SkillLevel,
+      }),
+    },
+  },
+  {
+    key: 'Performance',
+    menuCode: editorMenus.EmpProfileProfessional,
+    exists: profile => profile.isVisible('Performance'),
+  },
+  {
+    key: 'Personal',
+    menuCode: editorMenus.EmpProfilePersonal,
+    editor: {
+      type: 'EmpProfilePersonal',
+      state: () => 'goTabMenu.PersonalEditor',
+      rightsKey: 'Personal',
+      resource: ({ MovementFieldConfig: { Personal } }) => ({ Personal }),
+    },
+  },
+  {
+    key: 'Family',
+    menuCode: editorMenus.EmpProfileFamily,
+    editor: {
+      type: 'EmpProfileFamily',
+      state: () => (AppRoot.ClientDetail?.IsNewFamilyPage ? 'goTabMenu.FamilyEditor2' : 'goTabMenu.FamilyEditor'),
+      rightsKey: 'Family',
+      resource: ({ MovementFieldConfig: { Family } }) => ({ Family }),
+    },
+  },
+  { key: 'Asset', menuCode: 'EHRM000119' },
+  {
+    key: 'AdditionDetails',
+    menuCode: editorMenus.EmpProfileAdditionalDetails,
+    editor: {
+      type: 'EmpProfileAdditionalDetails',
+      state: () => 'goTabMenu.AdditionaldetailsEditor',
+      rightsKey: 'AdditionalDetails',
+      resource: ({ MovementFieldConfig: { Personal } }) => ({ AdditionalDetails: Personal }),
+    },
+  },
+];
+
+/** Back offices take change requests from their version 3 on. */
+const takesChanges = () => Number.parseInt(AppRoot.PublishVersion, 10) >= 3;
+
+export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
+  const screenCode = String(params.screenCode || teamMenu);
+  const isAdmin = screenCode === adminMenu;
+
+  /** An administrator looks anybody up; all others choose from their team. */
+  const hierarchy = isAdmin ? null : useHierarchy({ menuCode: teamMenu });
+  const accEmpID = ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID));
+  /** A lookup that is cleared leaves its last employee on the screen. */
+  const lookedUp = ref(acGetCode(accEmpID.value));
+  watch(accEmpID, value => (lookedUp.value = acGetCode(value) || lookedUp.value), { flush: 'sync' });
+  const empID = computed(() => hierarchy?.active.value.EmployeeID ?? lookedUp.value);
+
+  const load = useLoad(
+    () => empID.value,
+    (id, signal) => loadProfile(id, screenCode, signal),
+  );
+  const model = load.data;
+
+  const sections = computed(() => {
+    const profile = model.value;
+    return profile
+      ? allSections.filter(({ menuCode, exists }) => hasMenu(menuCode) && (exists?.(profile) ?? true))
+      : [];
+  });
+  /** Kept by name: the next employee may have other sections before it. */
+  const chosen = ref<Section['key']>();
+  const activeSection = computed({
+    get: () =>
+      Math.max(
+        0,
+        sections.value.findIndex(({ key }) => key === chosen.value),
+      ),
+    set: index => (chosen.value = sections.value[index]?.key),
+  });
+
+  const configRow = (key: string) => model.value?.MovementFieldConfig.hashFieldAll.get(key);
+  const editMenu = (section: Section) => (isAdmin ? adminMenu : section.menuCode);
+
+  return {
+    title: menuTitle(teamMenu) || menuTitle(screenCode),
+    screenCode,
+    hierarchy,
+    accEmpID,
+    load,
+    model,
+    sections,
+    activeSection,
+
+    getSubMenuTitle({ key, menuCode }: Section): string {
+      if (key === 'Performance') return localText(configRow(key), 'HR55_Description');
+      return isAdmin ? resourceText(key) : menuTitle(menuCode);
+    },
+
+    isAllowEdit(section: Section): boolean {
+      if (!section.editor || !takesChanges()) return false;
+      const { SUB, RQC } = menuRights(editMenu(section));
+      const row = configRow(isAdmin ? 'Admin' : section.editor.rightsKey);
+      return !!(SUB || RQC) && (!row || flagOf(row.HR55_isEdit));
+    },
+
+    async gotoEditPage(section: Section): Promise<void> {
+      const { editor } = section;
+      if (!editor || !model.value) return;
+      const handOver: ProfileEditParams = {
+        HR01_EmployeeID: empID.value,
+        type: editor.type,
+        screencode: editMenu(section),
+        resource: editor.resource(model.value),
+      };
+      await goto(editor.state(), { params: { ...handOver } });
+    },
+  };
+}
