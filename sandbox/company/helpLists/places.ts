@@ -21,11 +21,19 @@ const districts = {
 };
 const areas = { SLM: rows(['1', 'Sala Daeng', 'ศาลาแดง'], ['2', 'Patpong', 'พัฒน์พงศ์']) };
 
+/** All places that an address is written with, the smallest first. */
+export const placeLists = {
+  District: Object.values(districts).flat(),
+  City: Object.values(cities).flat(),
+  Province: Object.values(provinces).flat(),
+};
+
 const within = (lists: Record<string, HelpRow[]>, field: string) => (call: Call) => lists[call.field(field)] ?? [];
 
 export default {
   'CMADR00001': within(states, 'Param1'),
   'CMGMC00001 TH': call => (call.field('Param2') ? within(provinces, 'Param2')(call) : Object.values(provinces).flat()),
+  'CMADR00002': needing(['Param1'], within(provinces, 'Param2')),
   'CMADR00003': needing(['Param1'], within(cities, 'Param2')),
   'CMADR00004': needing(['Param1'], within(districts, 'Param2')),
   'CMADR00005': needing(['Param1'], within(areas, 'Param2')),

@@ -7,7 +7,7 @@ const parts = (call: Call): [part: string, name: string, isRequired?: boolean][]
   ['AddressL2', ''],
   ['AddressI1', call.say('Address in English', 'ที่อยู่ (ภาษาอังกฤษ)')],
   ['State', call.say('Region', 'ภาค')],
-  ['Province', call.say('PROVINCE', 'จังหวัด'), true],
+  ['Province', call.say('Province', 'จังหวัด'), true],
   ['City', call.say('District', 'เขต/อำเภอ')],
   ['District', call.say('Subdistrict', 'แขวง/ตำบล')],
   ['Area', call.say('Quarter', 'ย่าน')],
@@ -16,14 +16,17 @@ const parts = (call: Call): [part: string, name: string, isRequired?: boolean][]
 
 export default {
   'K5/SysHandler/MobileZAddress.ashx': call => ({
-    data: Object.fromEntries(
-      parts(call).flatMap(([part, name, isRequired = false]) => [
-        [`Show${part}`, true],
-        [`Require${part}`, isRequired],
-        [`Res${part}`, name],
-      ]),
-    ),
-    order: [],
+    data: {
+      ...Object.fromEntries(
+        parts(call).flatMap(([part, name, isRequired = false]) => [
+          [`Show${part}`, true],
+          [`Require${part}`, isRequired],
+          [`Res${part}`, name],
+        ]),
+      ),
+      DefaultCountry: JSON.stringify([{ Code: 'TH', Desc: call.say('Thailand', 'ไทย') }]),
+    },
+    order: 'DESC',
     showCountry: true,
   }),
 } satisfies Handlers;

@@ -18,7 +18,7 @@ export function dateOf(text: string): Date {
 export function readDay(text: string | null | undefined): string {
   // The back office's "no date" is the first day of the year 1, which would pass for 1901.
   if (/^(\/Date\(-62135\d{9}\D|0001-01-01)/.test(text ?? '')) return '';
-  const date = parseDate(GetDate(text?.trim(), undefined, true));
+  const date = parseDate(GetDate(text?.trim().replace(/T[\d:.]+$/, ''), undefined, true));
   return date ? dayText(date) : '';
 }
 

@@ -34,6 +34,7 @@ export const resourceKeyParams: string[] = [
   'Personal',
   'Family',
   'Asset',
+  'AdditionDetails',
   'PleaseCheckYourEmail',
   'IDCard',
   'DateOfBirth',

@@ -1,6 +1,7 @@
 import type { Component } from 'vue';
 import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
 import RadioGroup from '@/controls/choices/RadioGroup.vue';
+import RatingField from '@/controls/choices/RatingField.vue';
 import DatePicker from '@/controls/dates/DatePicker.vue';
 import CheckField from '@/controls/forms/CheckField.vue';
 import GeneratedField from '@/controls/forms/GeneratedField.vue';
@@ -33,5 +34,6 @@ export const fieldControls: Record<FieldKind, FieldControl> = {
   check: { control: CheckField },
   toggle: { control: ToggleField },
   radio: { control: RadioGroup },
+  rating: { control: RatingField },
   attachment: { control: PckFileAttachment },
 };

@@ -14,6 +14,7 @@ export type FieldKind =
   | 'check'
   | 'toggle'
   | 'radio'
+  | 'rating'
   | 'attachment';
 
 export type OpenRecord = Record<string, unknown>;

@@ -1,0 +1,135 @@
+import { reactive } from 'vue';
+import { loadAddressConfig, type AddressConfig } from '@/controls/address/address';
+import { today } from '@/controls/dates/days';
+import type { StateParams } from '@/core/screens/states';
+import { copy } from '@/core/values/copy';
+import { listOf } from '@/core/values/replies';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { ctrlProfileEditor, isWaiting, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
+import { canFill, captionKey, fieldsIn, firstGap, type EditorField } from './editor/fields';
+import { ageKeeper } from './editor/rowCalls';
+import { gapInLists, type EditorForm, type Gap, type Tab } from './editor/useEditor';
+import { asLoaded, differs, isBlank } from './editor/values';
+import { countryFields, useAddresses, type Addresses } from './personal/addresses';
+import {
+  columnOf,
+  contactGroups,
+  generalGroups,
+  isTransfer,
+  paymentGroups,
+  paymentOption,
+  transferFields,
+  type BankFormats,
+} from './personal/information';
+import { cardList, contactList, type EmployeeAddresses } from './personal/lists';
+
+interface PersonalData {
+  HR01_EmployeeInformation?: OpenRecord[] | null;
+  HR06_EmployeeCard?: OpenRecord[] | null;
+  EmergencyContact?: OpenRecord[] | null;
+  EmployeeAddress?: EmployeeAddresses | null;
+  HR01_EmployeeInformationChange?: unknown;
+  AttachFile?: unknown;
+}
+
+type Reply = ProfileEditorReply<PersonalData> & { cards?: object | null; bank?: BankFormats | null };
+
+const effectiveDate = 'HR01_NewEffectiveDate';
+
+function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): EditorForm & { addresses: Addresses } {
+  const { data } = reply;
+  const [loaded = {}] = listOf(data.HR01_EmployeeInformation);
+  const isPending = handed.request.isPending || (!!loaded.HR60_TransactionID && isWaiting(loaded.HR60_Status));
+  const opened = { ...handed, request: { ...handed.request, isPending } };
+  const { kit, request } = opened;
+
+  const record = reactive(copy(loaded));
+  const before = copy(loaded);
+  /** Counts as a change, unless the back office does not keep the field at all. */
+  function fillIn(name: string, value: string): void {
+    if (isPending || !isBlank(record[name])) return;
+    record[name] = value;
+    if (!(name in before)) before[name] = value;
+  }
+  fillIn(effectiveDate, today());
+  for (const country of countryFields) fillIn(country, addressConfig.defaultCountry);
+
+  const age = ageKeeper(opened.EmpID, 'HR03_BirthDate', opened.signal);
+  age.fill(record);
+
+  const addresses = useAddresses(kit, record, addressConfig);
+  const cards = cardList(opened, listOf(data.HR06_EmployeeCard), reply.cards ?? {});
+  const contacts = contactList(opened, listOf(data.EmergencyContact), data.EmployeeAddress ?? {});
+  const leadField = columnOf(kit)(effectiveDate, 'date', {
+    shownIf: () => kit.isListed(effectiveDate),
+    settings: { clearable: false, minSelect: 1 },
+  });
+
+  const tab = (key: string, caption: string, content: Partial<Tab> = {}): Tab[] =>
+    kit.isVisible(key) ? [{ key, title: kit.text(caption), ...content }] : [];
+  const tabs = [
+    ...tab('GeneralInfo', 'GeneralInfo', { part: { record, groups: generalGroups(kit, age.follow) } }),
+    ...tab('PersonalContact', 'PersonalContact', { part: { record, groups: contactGroups(kit) } }),
+    ...tab('PaymentMethod', 'PaymentInformation', { part: { record, groups: paymentGroups(kit, record, reply.bank) } }),
+    ...tab('Card', 'Card', { list: cards }),
+    ...tab('Address', 'Address'),
+    ...tab('EMC', 'EmergencyContact', { list: contacts }),
+  ];
+
+  const fieldsOf = ({ key, part }: Tab) => (key === 'Address' ? addresses.fields : fieldsIn(part?.groups ?? []));
+  const fields = [leadField, ...tabs.flatMap(fieldsOf)];
+  const gapAt = (field: EditorField): Gap => ({
+    label: kit.text(captionKey(field.name), field.label as string),
+    tab: tabs.find(one => fieldsOf(one).includes(field))?.key,
+  });
+
+  function transferGap(): Gap | undefined {
+    const needed = isTransfer(record) ? fields.filter(({ name }) => transferFields.includes(name)) : [];
+    const missing = needed.find(field => canFill(field, record) && isBlank(record[field.name]));
+    return missing && gapAt(missing);
+  }
+
+  function recordGap(): Gap | undefined {
+    const columnGap = firstGap(
+      record,
+      fields,
+      field => {
+        if (kit.isRequired(field.name) && canFill(field, record) && isBlank(record[field.name])) return gapAt(field);
+        return field.name === paymentOption && transferGap();
+      },
+      // An option that cannot be changed still needs its account.
+      () => true,
+    );
+    const label = kit.isVisible('Address') && addresses.findGap();
+    return columnGap ?? (label ? { label, tab: 'Address' } : undefined);
+  }
+
+  const isRecordChanged = () => differs(record, before, fields);
+
+  function information(): OpenRecord {
+    if (isPending) return asLoaded(loaded, record);
+    const sent: OpenRecord = { ...copy(record), SDataState: isRecordChanged() ? 'E' : 'U' };
+    if (typeof sent.PY30_AccountCode === 'string') sent.PY30_AccountCode = sent.PY30_AccountCode.replaceAll('-', '');
+    return sent;
+  }
+
+  return {
+    request,
+    text: kit.text,
+    lead: { record, groups: [{ fields: [leadField] }] },
+    tabs,
+    addresses,
+    findGap: () => recordGap() ?? gapInLists(tabs),
+    isChanged: () => isRecordChanged() || cards.isChanged() || contacts.isChanged(),
+    body: () => ({
+      HR01_EmployeeInformation: [information()],
+      ...(cards.entries.length > 0 && { HR06_EmployeeCard: cards.toSend() }),
+      ...(contacts.entries.length > 0 && { EmergencyContact: contacts.toSend() }),
+      HR01_EmployeeInformationChange: copy(data.HR01_EmployeeInformationChange),
+      AttachFile: copy(data.AttachFile),
+    }),
+  };
+}
+
+export const CtrlPersonalEditor = ({ params = {} }: StateParams = {}) =>
+  ctrlProfileEditor(params, 'EmpProfilePersonal', open, loadAddressConfig);

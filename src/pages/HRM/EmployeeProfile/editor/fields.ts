@@ -1,0 +1,121 @@
+import type { HelpSearch } from '@/controls/lookup/helpSearch';
+import { lookupOf, type LookupPreset } from '@/controls/lookup/presets';
+import { flagOf, textOf } from '@/core/values/replies';
+import { fieldState, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
+import { builtInText } from '@/texts';
+import { codeOf, isNew } from './values';
+
+/** A field with the rule that follows the user's own change of it. */
+export interface EditorField extends FieldDescriptor {
+  onChange?: (row: OpenRecord, former: unknown) => void;
+}
+
+/** Fields under one caption. Without fields, the caption stands alone. */
+export interface FieldGroup {
+  title?: string;
+  required?: boolean;
+  sideBySide?: boolean;
+  fields: EditorField[];
+}
+
+type Condition = (row: OpenRecord) => boolean;
+
+interface FieldOptions extends Pick<EditorField, 'required' | 'onChange'> {
+  /** Its entry in the configuration, where that is not its name; null for a field that has none. */
+  key?: string | null;
+  /** A further condition beside the configuration's. */
+  shownIf?: Condition;
+  lockedIf?: Condition;
+  settings?: object | ((row: OpenRecord) => object);
+}
+
+export type FieldConfig = Record<string, OpenRecord | null | undefined> | null | undefined;
+
+/** For a rule that only another code sets off. */
+export const onOtherCode =
+  (name: string, rule: (row: OpenRecord) => void): NonNullable<EditorField['onChange']> =>
+  (row, former) => {
+    if (codeOf(row[name]) !== codeOf(former)) rule(row);
+  };
+
+export function empty(row: OpenRecord, names: readonly string[]): void {
+  for (const name of names) row[name] = '';
+}
+
+/** What a column is called in the texts: `HR03_BirthDate` is "BirthDate". */
+export const captionKey = (column: string) => column.slice(column.indexOf('_') + 1);
+
+export const fieldsIn = (groups: readonly FieldGroup[]) => groups.flatMap(({ fields }) => fields);
+
+export const genderChoices = () => [
+  { value: 'M', text: builtInText('Male') },
+  { value: 'F', text: builtInText('Female') },
+];
+
+/** What an editor writes its table with: the company's configuration, in any of its spellings, and its captions. */
+export function fieldKit(config: FieldConfig, resource: OpenRecord | null | undefined, screenCode: string) {
+  const entry = (key: string | null) => (key && config?.[key]) || {};
+  const visibility = (key: string | null) => entry(key).IsVisible ?? entry(key).HR55_isVisible;
+  const isVisible = (key: string | null) => flagOf(visibility(key) ?? true);
+  const isRequired = (key: string | null) =>
+    flagOf(entry(key).IsRequired ?? entry(key).IsMandatory ?? entry(key).HR55_isMandatory);
+  /** What cannot be changed can still be entered for the first time. */
+  const isReadonly = (key: string | null, row: OpenRecord = {}) => flagOf(entry(key).IsReadonly) && !isNew(row);
+  const text = (key: string, otherwise?: string) => textOf(resource?.[key]) || otherwise || builtInText(key);
+
+  function field(name: string, kind: FieldKind, caption: string, options: FieldOptions = {}): EditorField {
+    const { key = name, shownIf, lockedIf, settings, required = isRequired(key), onChange } = options;
+    const common = { lookup: { msc: screenCode, clearable: true }, date: { clearable: true } }[kind as string];
+    return {
+      name,
+      kind,
+      label: text(caption),
+      required,
+      visible: row => isVisible(key) && (shownIf?.(row) ?? true),
+      readonly: row => isReadonly(key, row) || !!lockedIf?.(row),
+      settings: row => ({ ...common, ...(typeof settings === 'function' ? settings(row) : settings) }),
+      onChange,
+    };
+  }
+
+  return {
+    screenCode,
+    field,
+    text,
+    entry,
+    isVisible,
+    isRequired,
+    isReadonly,
+    /** For what shows only when the configuration names it. */
+    isListed: (key: string) => flagOf(visibility(key)),
+    preset: (name: LookupPreset) => lookupOf(name, screenCode),
+    /** A list of the general master. */
+    master: (param1: string, onlyDesc = true): HelpSearch => ({ helpCode: 'CMGMC00001', param1, onlyDesc }),
+  };
+}
+
+export type FieldKit = ReturnType<typeof fieldKit>;
+
+export function canFill(field: EditorField, row: OpenRecord): boolean {
+  const { visible, readonly } = fieldState(field, row);
+  return visible && !readonly;
+}
+
+/**
+ * The first thing that a record still lacks, in the record's own order. `gapAt` names what is missing of a field; it
+ * is asked only about those that the user can fill.
+ */
+export function firstGap<Gap>(
+  row: OpenRecord,
+  fields: readonly EditorField[],
+  gapAt: (field: EditorField, label: string) => Gap | false | undefined,
+  isFillable = canFill,
+): Gap | undefined {
+  const byName = new Map(fields.map(field => [field.name, field]));
+  for (const name of new Set([...Object.keys(row), ...byName.keys()])) {
+    const field = byName.get(name);
+    const gap = field && isFillable(field, row) && gapAt(field, fieldState(field, row).label);
+    if (gap) return gap;
+  }
+  return undefined;
+}

@@ -1,0 +1,50 @@
+import { readDay } from '@/controls/dates/days';
+import { post, RequestFailure } from '@/core/office/backOffice';
+import { textOf, type Sent } from '@/core/values/replies';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+
+/** Requests that fill a row. Each one voids the row's former one, and one that fails changes nothing. */
+export function latestPerRow(screen: AbortSignal) {
+  const running = new Map<OpenRecord, AbortController>();
+  screen.addEventListener('abort', () => running.forEach(line => line.abort()));
+
+  return {
+    cancel: (row: OpenRecord) => running.get(row)?.abort(),
+
+    async ask<Reply>(row: OpenRecord, path: string, fields: OpenRecord, take: (reply: Reply) => void): Promise<void> {
+      running.get(row)?.abort();
+      const line = new AbortController();
+      running.set(row, line);
+      try {
+        const reply = await post<Reply>(path, fields, { signal: line.signal });
+        if (!line.signal.aborted) take(reply);
+      } catch (failure) {
+        if (!(failure instanceof RequestFailure)) throw failure;
+      }
+    },
+  };
+}
+
+/** Keeps the age text of records in step with their birth date. The back office words it. */
+export function ageKeeper(EmpID: string, birthField: string, screen: AbortSignal) {
+  const calls = latestPerRow(screen);
+
+  function fill(row: OpenRecord): void {
+    const BirthDate = row[birthField];
+    if (!readDay(textOf(BirthDate))) return;
+    const fields = { EmpID, BirthDate, date: new Date().toString() };
+    void calls.ask<Sent<{ AgeAbb: string }>>(row, 'HelpSearch/acGetEmployeeAge.ashx', fields, reply => {
+      if (reply) row.HR09_AgeDesc = textOf(reply.AgeAbb);
+    });
+  }
+
+  return {
+    fill,
+    /** After a change of the birth date. */
+    follow(row: OpenRecord): void {
+      if (row[birthField]) return fill(row);
+      calls.cancel(row);
+      row.HR09_AgeDesc = '';
+    },
+  };
+}

@@ -1,0 +1,175 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { useLoad } from '@/core/office/loads';
+import { alert, showSystemMessage } from '@/core/screens/dialogs';
+import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import type { Outcome } from '@/core/values/outcome';
+import { flagOf } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { useCommands, type CommandOptions } from '@/requests/commands';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
+import { missingText } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import type { FieldGroup } from './fields';
+import { editorMenus, type EditorType, type HandOver } from './handOver';
+import type { RowList } from './rows';
+
+export interface RecordPart {
+  record: OpenRecord;
+  groups: FieldGroup[];
+}
+
+/** Shows a part of a record, a list, or what the editor's page puts in the slot of its key. */
+export interface Tab {
+  key: string;
+  title: string;
+  part?: RecordPart;
+  list?: RowList;
+}
+
+/** Where the employee's change request stands, if there is one. */
+export interface RequestState {
+  id: string;
+  isPending: boolean;
+  canCancel: boolean;
+  canSubmit: boolean;
+}
+
+/** The tick without which nothing is submitted. */
+export interface Acknowledgement {
+  record: OpenRecord;
+  name: string;
+  text: string;
+  isMarkup?: boolean;
+  readonly?: boolean;
+}
+
+export interface Gap {
+  label: string;
+  tab?: string;
+}
+
+/** What an editor makes of its load reply. */
+export interface EditorForm {
+  request: RequestState;
+  text(key: string): string;
+  /** Stands above the tabs. */
+  lead?: RecordPart;
+  tabs: Tab[];
+  acknowledgement?: Acknowledgement;
+  findGap(): Gap | undefined;
+  isChanged(): boolean;
+  body(): OpenRecord;
+}
+
+export interface EditorContext {
+  EmpID: string;
+  screenCode: string;
+  /** Ends with the screen. */
+  signal: AbortSignal;
+}
+
+interface EditorKind<Reply, Form> {
+  type: EditorType;
+  /** Null when the back office has nothing to edit. */
+  load(context: EditorContext, signal: AbortSignal): Promise<Reply | null>;
+  open(reply: Reply, context: EditorContext): Form;
+  send(command: string, body: OpenRecord, context: EditorContext): Promise<unknown>;
+  read?: CommandOptions['read'];
+}
+
+/** The first gap of the lists, in their order. */
+export function gapInLists(tabs: readonly Tab[]): Gap | undefined {
+  for (const { key, list } of tabs) {
+    const label = list?.findGap();
+    if (label) return { label, tab: key };
+  }
+  return undefined;
+}
+
+async function turnAway(): Promise<void> {
+  const visit = current.value;
+  await alert(resourceText('HaveNoAccess'), { title: resourceText('Error'), buttons: [resourceText('OK')] });
+  if (current.value === visit) await gotoPreviousScreen();
+}
+
+const isTaken = ({ level }: Outcome) => level === 'S' || level === 'W';
+
+/** The frame of all profile editors: access, load, locks, tabs and the commands of the footer. */
+export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, kind: EditorKind<Reply, Form>) {
+  const ownMenu = editorMenus[kind.type];
+  const isApproval = !!handOver.isEssApproval;
+  const screenCode = (!handOver.modeGet && (handOver.screencode || handOver.screenCode)) || ownMenu;
+  const visit = new AbortController();
+  onScopeDispose(() => visit.abort());
+  const context = { EmpID: handOver.HR01_EmployeeID || AppRoot.EmployeeID, screenCode, signal: visit.signal };
+
+  const hasAccess = isApproval || hasMenu(screenCode);
+  if (!hasAccess) void turnAway();
+  const load = useLoad(
+    () => (hasAccess ? context.EmpID : null),
+    (_, signal) => kind.load(context, signal),
+  );
+
+  const form = shallowRef<Form>();
+  const activeTab = ref(0);
+  watch(
+    load.data,
+    reply => {
+      form.value = reply ? kind.open(reply, context) : undefined;
+      activeTab.value = 0;
+    },
+    { flush: 'sync' },
+  );
+
+  const commands = useCommands({ isTaken, read: kind.read });
+  const { disableContent } = commands;
+
+  const buttons = computed((): RequestButton[] => {
+    if (!form.value || load.state.value !== 'ready' || disableContent.value) return [];
+    if (isApproval) return approvalButtons();
+    const { request, acknowledgement: tick } = form.value;
+    const { SUB, SUBDesc = '', RQC, RQCDesc = '' } = menuRights(screenCode);
+    if (request.canCancel) return RQC ? [{ command: 'RQC', text: RQCDesc, look: 'danger' }] : [];
+    if (!SUB || !request.canSubmit || request.isPending || handOver.modeGet) return [];
+    const disabled = !!tick && !tick.readonly && !flagOf(tick.record[tick.name]);
+    return [{ command: 'SUB', text: SUBDesc, look: 'main', disabled }];
+  });
+
+  /** Says why there is nothing to submit, and brings the tab of a missing field into view. */
+  function isRefused(edit: Form): boolean {
+    const gap = edit.findGap();
+    if (!gap && edit.isChanged()) return false;
+    const place = edit.tabs.findIndex(({ key }) => key === gap?.tab);
+    if (place >= 0) activeTab.value = place;
+    const text = gap ? missingText(gap.label) : resourceText('DataNotChange');
+    void showSystemMessage(gap ? 'E' : 'I', text, resourceText('Result'));
+    return true;
+  }
+
+  return {
+    title: menuTitle(screenCode) || menuTitle(ownMenu),
+    screenCode,
+    load,
+    form,
+    activeTab,
+    buttons,
+    errorData: commands.errorData,
+    disableContent,
+    isLocked: computed(() => disableContent.value || !!form.value?.request.isPending),
+    shownRequest: computed(() => (disableContent.value && !handOver.modeGet ? '' : (form.value?.request.id ?? ''))),
+
+    async btnCommand(command: string): Promise<void> {
+      const edit = form.value;
+      if (!edit) return;
+      // After a lost answer a pending request is loaded again; an edit is not, since that would cost the input.
+      const reload = edit.request.isPending ? load.reload : undefined;
+      if (isDecision(command)) return commands.decide(command, handOver.$callback, { reload });
+      if (command === 'SUB' && isRefused(edit)) return;
+      await commands.run(() => kind.send(command, edit.body(), context), { reload });
+    },
+  };
+}
+
+export type Editor<Form extends EditorForm = EditorForm> = ReturnType<typeof useEditor<unknown, Form>>;

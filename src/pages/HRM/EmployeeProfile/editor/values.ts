@@ -1,0 +1,52 @@
+import { readDay } from '@/controls/dates/days';
+import { copy } from '@/core/values/copy';
+import { acGetCode } from '@/core/values/lookupValues';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { isNull, readJson } from '@/core/values/values';
+import type { FieldDescriptor, FieldKind, OpenRecord } from '@/requests/fields/descriptor';
+
+export const isNew = (row: OpenRecord) => row.SDataState === 'A';
+
+/** A typed "[1]" is JSON too, but no lookup's value. */
+function isLookupValue(value: unknown): boolean {
+  const items = typeof value === 'string' && value.startsWith('[') && readJson(value);
+  return Array.isArray(items) && items.every(item => item?.Code !== undefined);
+}
+
+const reduced = (value: unknown) => (isLookupValue(value) ? acGetCode(value) : value);
+
+/** A value as text, a lookup's as its code. Null, 0 and false are as empty as the empty text. */
+export const codeOf = (value: unknown) => (isNull(value) ? '' : textOf(reduced(value)));
+
+export const isBlank = (value: unknown) => !codeOf(value);
+
+/** A record with plain codes in place of its lookups' values. */
+export const withCodes = (row: OpenRecord): OpenRecord =>
+  Object.fromEntries(Object.entries(row).map(([name, value]) => [name, reduced(value)]));
+
+/** What counts of a value whose control writes it in a form of its own. */
+const essences: Partial<Record<FieldKind, (code: string) => unknown>> = {
+  date: code => readDay(code) || code,
+  check: flagOf,
+  generated: numberOf,
+  masked: code => code.replaceAll('-', ''),
+};
+
+const bookkeeping = new Set(['SDataState', 'splice', 'isDeleted', 'changed', 'refEmp', 'IsRefEmp', 'HR09_AgeDesc']);
+
+/** Whether a record says something else than it did. */
+export function differs(row: OpenRecord, before: OpenRecord, fields: readonly FieldDescriptor[]): boolean {
+  return Object.keys(row).some(name => {
+    const [now, then] = [codeOf(row[name]), codeOf(before[name])];
+    if (now === then || bookkeeping.has(name)) return false;
+    const kind = fields.find(field => field.name === name)?.kind;
+    const essence = kind && essences[kind];
+    return !essence || essence(now) !== essence(then);
+  });
+}
+
+/** A record of a pending request goes back as it came, whatever showing it has rewritten; only the age is news. */
+export const asLoaded = (loaded: OpenRecord, row: OpenRecord): OpenRecord => ({
+  ...copy(loaded),
+  ...('HR09_AgeDesc' in row && { HR09_AgeDesc: row.HR09_AgeDesc }),
+});

@@ -1,0 +1,112 @@
+import { dateOf, dayText, readDay } from '@/controls/dates/days';
+import { whileLoading } from '@/core/screens/overlays';
+import { addDays } from '@/core/values/dates';
+import { acGetExtra2 } from '@/core/values/lookupValues';
+import { listOf, textOf } from '@/core/values/replies';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { ageKeeper, latestPerRow } from '../editor/rowCalls';
+import type { EditorContext } from '../editor/useEditor';
+import { codeOf } from '../editor/values';
+import type { EmployeeAddresses } from '../personal/lists';
+
+export interface RuleSources extends EditorContext {
+  addresses: EmployeeAddresses;
+  /** The member's flag which says that his details are a colleague's. */
+  linkFlag: string;
+  /** The menu named to the back office when a colleague is fetched. */
+  menucode: string;
+}
+
+const genderByRelation = new Map(Object.entries({ ME: 'F', ML: 'F', SM: 'F', FE: 'M', FL: 'M', SF: 'M' }));
+
+/** Where a member's fields come from in a colleague's record. */
+const ofColleague = {
+  HR09_TitleL: 'HR01_TitleNameL',
+  HR09_FirstNameL: 'HR01_EmployeeFirstNameL',
+  HR09_MiddleNameL: 'HR01_MiddleNameL',
+  HR09_LastNameL: 'HR01_EmployeeLastNameL',
+  HR09_TitleI: 'HR01_TitleNameI',
+  HR09_FirstNameI: 'HR01_EmployeeFirstNameI',
+  HR09_MiddleNameI: 'HR01_MiddleNameI',
+  HR09_LastNameI: 'HR01_EmployeeLastNameI',
+  HR09_LegalName: 'HR01_LegalName',
+  HR09_BirthDate: 'HR03_BirthDate',
+  HR09_Gender: 'HR03_Gender',
+  HR09_TelephoneNo: 'HR03_Mobile',
+  HR09_Nationality: 'HR01_Nationality',
+  HR09_IdentificationNo: 'HR06_CardNumber',
+  HR09_DisabilityStatus: 'HR03_DisabilityStatus',
+  HR09_Address: 'HR09_Address',
+  HR09_IsStudy: 'HR09_IsStudy',
+};
+
+/** What follows from the fields of a family member. */
+export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: RuleSources) {
+  const age = ageKeeper(EmpID, 'HR09_BirthDate', signal);
+  const colleagues = latestPerRow(signal);
+
+  function link(member: OpenRecord, colleague: OpenRecord | undefined): void {
+    if (!colleague) return;
+    for (const [name, source] of Object.entries(ofColleague)) member[name] = colleague[source] ?? '';
+    Object.assign(member, {
+      HR09_LiveStatus: true,
+      IsSameEmpAddressType: false,
+      HR09_SameEmpAddressType: '',
+      OldAddressType: '',
+      [linkFlag]: true,
+    });
+    age.follow(member);
+  }
+
+  const rules = {
+    age,
+
+    relation(member: OpenRecord): void {
+      const gender = genderByRelation.get(codeOf(member.HR09_RelationType));
+      if (gender) member.HR09_Gender = gender;
+    },
+
+    marriage(member: OpenRecord): void {
+      if (member.HR01_MarrieDate) member.HR09_RelationStartDate = member.HR01_MarrieDate;
+    },
+
+    /** A relation ends on the eve of its divorce. */
+    divorce(member: OpenRecord): void {
+      const day = readDay(textOf(member.HR01_DivorceDate));
+      member.HR09_RelationEndDate = day && dayText(addDays(dateOf(day), -1));
+    },
+
+    /** Both languages share the codes of their titles, and a title may know its gender. */
+    title(member: OpenRecord, picked: string, other: string): void {
+      member[other] = codeOf(member[picked]);
+      const gender = acGetExtra2(textOf(member[picked]));
+      if (gender) member.HR09_Gender = gender;
+    },
+
+    addressType(member: OpenRecord): void {
+      const address = addresses[codeOf(member.HR09_SameEmpAddressType)];
+      member.HR09_Address = [address?.HR04_Address1, address?.HR04_Address2].filter(Boolean).join(' ');
+    },
+
+    loadReferenceEmployee(member: OpenRecord): void {
+      const code = codeOf(member.HR09_FamilyEmployeeID);
+      if (!code) return colleagues.cancel(member);
+      const fields = { EmpID: code, CurTime: Date.now(), menucode, Mode: 'getDetailEmployee' };
+      void whileLoading(() =>
+        colleagues.ask<OpenRecord[] | null>(member, 'HRM/eHR/eEmployeeFamily.aspx', fields, reply =>
+          link(member, listOf(reply)[0]),
+        ),
+      );
+    },
+
+    /** As a member comes into edit. An end date without a divorce has other reasons, and stays. */
+    derive(member: OpenRecord): void {
+      rules.relation(member);
+      rules.marriage(member);
+      if (readDay(textOf(member.HR01_DivorceDate))) rules.divorce(member);
+    },
+  };
+  return rules;
+}
+
+export type MemberRules = ReturnType<typeof memberRules>;
