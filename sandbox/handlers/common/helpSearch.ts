@@ -68,6 +68,8 @@ function search(call: Call, rows = rowsOf(call)) {
 }
 
 const isForAll = (call: Call) => call.field('ScreenType') === 'ALL';
+/** Everybody may find the colleagues of their own company. */
+const isByCompany = (call: Call) => call.field('ScreenType') === 'ByOUAccess';
 const people = (call: Call) => (isForAll(call) ? everybody(call) : colleagues(call));
 
 function resolve(call: Call) {
@@ -84,7 +86,10 @@ export default {
   'HelpSearch/AutoComplete.ashx': byField(['RequestMode'], { 'Hierarchy': treeLevel, '': call => search(call) }),
   'HelpSearch/acPatternShiftMapping.ashx': call => search(call),
   'HelpSearch/AutoCompleteEmployee.ashx': call =>
-    search(call, rowsOf(call) ?? people(call).filter(({ code }) => isForAll(call) || maySee(call, code))),
+    search(
+      call,
+      rowsOf(call) ?? people(call).filter(({ code }) => isForAll(call) || isByCompany(call) || maySee(call, code)),
+    ),
   'HelpSearch/AutoCompleteMultipleValue.ashx': resolve,
   'HelpSearch/acTransactionStatus.ashx': call => stepsOf(call, call.field('Param1')),
 } satisfies Handlers;

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { connectOffice } from '../../../../tests/office';
+import { visitEditor } from '../../../../tests/profileEditors';
+import { CtrlAdditionaldetailsEditor } from './CtrlAdditionaldetailsEditor';
+
+test('a number alone is a change, and none once it is typed back', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { form, enter, run, sent } = await visitEditor(office, CtrlAdditionaldetailsEditor);
+  const { record } = form().tabs[0]!.part!;
+  office.switches.refusal = true;
+  enter(record, { HR08_Numeric01: '14.00' });
+  expect(await run()).toMatch(/^E/);
+  expect(sent('Handler/EmpProfileAdditionalDetails.ashx', 'HR08_EmployeeAdditiondetails')).toMatchObject([
+    { SDataState: 'E', HR08_Numeric01: '14.00', HR08_General01: 'M' },
+  ]);
+  enter(record, { HR08_Numeric01: '12.50', HR08_Date01: '2024-02-19' });
+  expect(await run()).toBe('I Cannot save because data is not change');
+});

@@ -1,0 +1,106 @@
+import { profileOf } from '@sandbox/profile/records';
+import { describe, expect, test, vi } from 'vitest';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { connectOffice } from '../../../../../tests/office';
+import { bendReplies, picked, visitEditor } from '../../../../../tests/profileEditors';
+import { CtrlFamily } from '../CtrlFamily';
+import { CtrlFamilyEditor } from '../CtrlFamilyEditor';
+
+const unchanged = 'I Cannot save because data is not change';
+const colleagues = 'HRM/eHR/eEmployeeFamily.aspx';
+
+describe.each([
+  { controller: CtrlFamilyEditor, path: 'Handler/EmpProfileFamily.ashx', rows: 'data', linkFlag: 'refEmp' },
+  { controller: CtrlFamily, path: 'HRM/Handler/FamilyHandler.ashx', rows: 'FamilyData', linkFlag: 'IsRefEmp' },
+])('$path', ({ controller, path, rows, linkFlag }) => {
+  async function open(prepare?: (family: OpenRecord[]) => void) {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    prepare?.(profileOf(office, '10010').family);
+    const visit = await visitEditor(office, controller, { screencode: 'EHRM000095' });
+    expect(visit.buttons()).toBe('(SUB)');
+    const { record, name } = visit.form().acknowledgement!;
+    record[name] = true;
+    const first = (category: string) => visit.list(category).rows()[0]!;
+    return { ...visit, office, first, members: () => visit.sent(path, rows) };
+  }
+
+  test('opening, and members that are added in vain, change nothing', async () => {
+    const { office, form, first, list, enter, run } = await open(([father]) => (father!.HR09_LiveStatus = true));
+    await vi.waitUntil(() => first('SP').HR09_AgeDesc);
+    list('P').addItem();
+    enter(first('C'), { HR09_FirstNameI: 'Ganda' });
+    list('C').deleteItem(first('C'));
+    expect([form().tabs.length, first('P').HR09_LiveStatus, await run()]).toEqual([5, '1', unchanged]);
+    expect(first('SP').HR09_RelationEndDate).toBeTruthy();
+    expect(office.sent(colleagues)).toEqual([]);
+  });
+
+  test('relation, title, dates and address fill what follows from them', async () => {
+    const { first, enter } = await open();
+    const spouse = first('SP');
+    enter(spouse, { HR09_RelationType: picked('ME'), HR09_TitleI: picked('DR', { Extra2: '' }) });
+    expect(spouse).toMatchObject({ HR09_Gender: 'F', HR09_TitleL: 'DR' });
+    enter(spouse, { HR09_TitleL: picked('MR', { Extra2: 'M' }), HR09_SameEmpAddressType: picked('REG') });
+    enter(spouse, { HR01_MarrieDate: '2020-01-02', HR01_DivorceDate: '2024-03-01', HR09_Mobile: '08-1a' });
+    expect(spouse).toMatchObject({
+      HR09_Gender: 'M',
+      HR09_TitleI: 'MR',
+      HR09_Address: '10/1 Si Lom Road Si Lom, Bang Rak, Bangkok, 10500',
+      HR09_RelationStartDate: '2020-01-02',
+      HR09_RelationEndDate: '2024-02-29',
+      HR09_Mobile: '081',
+    });
+    enter(spouse, { HR01_DivorceDate: '' });
+    expect(spouse.HR09_RelationEndDate).toBe('');
+  });
+
+  test('only a spouse needs the start of the relation, and a stored gap stops the request too', async () => {
+    const { first, enter, run } = await open(family =>
+      Object.assign(family[2]!, { HR01_MarrieDate: '', HR09_RelationStartDate: '' }),
+    );
+    expect(await run()).toBe('E Please insert Related since');
+    enter(first('SP'), { HR01_MarrieDate: '2020-01-02' });
+    expect(await run()).toMatch(/^S/);
+  });
+
+  test('the colleague picked last is linked, sent as codes, and cancelled again', async () => {
+    const { office, first, list, enter, run, members } = await open();
+    let letGo = () => {};
+    const held = new Promise<void>(resolve => (letGo = resolve));
+    bendReplies<OpenRecord[]>(colleagues, async ([colleague]) => {
+      if (colleague!.HR01_EmployeeFirstNameI === 'Kyaw') await held;
+      // Mandatory, but hidden for a colleague.
+      else colleague!.HR03_Gender = null;
+    });
+    const sibling = first('SB');
+    enter(sibling, { HR09_RelationType: picked('SIS'), HR09_FamilyEmployeeID: picked('10011') });
+    await vi.waitUntil(() => office.sent(colleagues).length);
+    enter(sibling, { HR09_FamilyEmployeeID: picked('10020') });
+    await vi.waitUntil(() => sibling[linkFlag]);
+    letGo();
+    await vi.waitUntil(() => sibling.HR09_AgeDesc);
+    list('P').deleteItem(first('P'));
+
+    expect(await run()).toMatch(/^S/);
+    expect(members().map(({ SDataState }) => SDataState)).toEqual(['D', 'U', 'A', 'U']);
+    expect(members()[2]).toMatchObject({
+      CatagoryCode: 'SB',
+      HR09_RelationType: 'SIS',
+      HR09_FamilyEmployeeID: '10020',
+      HR09_FirstNameI: 'Kanya',
+      HR09_LiveStatus: true,
+      HR09_Taxable: false,
+    });
+
+    const pending = await visitEditor(office, controller);
+    expect([pending.buttons(), pending.form().tabs.map(({ key }) => key)]).toEqual(['RQC', ['P', 'SB', 'SP']]);
+    expect(await pending.run('RQC')).toMatch(/^S/);
+    expect(members().map(({ SDataState }) => SDataState)).toEqual(['D', 'U', 'A', 'U']);
+  });
+
+  test("a stranger's family is a failed load", async () => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const { editor, buttons } = await visitEditor(office, controller, { HR01_EmployeeID: '10011' });
+    expect([editor.load.state.value, buttons()]).toEqual(['failed', '']);
+  });
+});
