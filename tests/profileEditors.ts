@@ -40,7 +40,10 @@ export async function visitEditor<Form extends EditorForm>(
   params = {},
 ) {
   const scope = effectScope();
-  onTestFinished(() => (scope.stop(), closePopups()));
+  onTestFinished(() => {
+    scope.stop();
+    closePopups();
+  });
   const editor = scope.run(() => controller({ params }))!;
   await vi.waitFor(() => expect(editor.load.state.value).not.toBe('loading'), 5000);
   const form = () => editor.form.value!;

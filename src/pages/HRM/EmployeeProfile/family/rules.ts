@@ -67,7 +67,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     },
 
     marriage(member: OpenRecord): void {
-      if (member.HR01_MarrieDate) member.HR09_RelationStartDate = member.HR01_MarrieDate;
+      if (readDay(textOf(member.HR01_MarrieDate))) member.HR09_RelationStartDate = member.HR01_MarrieDate;
     },
 
     /** A relation ends on the eve of its divorce. */

@@ -1,3 +1,4 @@
+import { readDay } from '@/controls/dates/days';
 import { convertDate, GetDate } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import { builtInText } from '@/texts';
@@ -23,9 +24,7 @@ const hidden = '#HIDDEN';
 
 const shown = (value: unknown) => GetDate(textOf(value)) || noValue;
 
-/** The back office's "no date" is the first day of the year 1. */
-const shownDate = (value: unknown) =>
-  (!/^(\/Date\(-6213\d{10}|0001-)/.test(textOf(value)) && convertDate(textOf(value))) || noValue;
+const shownDate = (value: unknown) => convertDate(readDay(textOf(value))) || noValue;
 
 const fact = (value: unknown, caption?: unknown): Fact => ({ value: shown(value), caption: textOf(caption) });
 const dateFact = (value: unknown, caption: unknown): Fact => ({ value: shownDate(value), caption: textOf(caption) });
