@@ -8,8 +8,8 @@ import type { OpenRecord } from '@/requests/fields/descriptor';
 import { fieldKit, type FieldConfig } from './editor/fields';
 import { editorMenus, type HandOver } from './editor/handOver';
 import { useEditor, type EditorContext, type EditorForm } from './editor/useEditor';
+import type { EmployeeAddresses } from './editor/values';
 import { familyForm } from './family/familyForm';
-import type { EmployeeAddresses } from './personal/lists';
 
 interface FamilyEditorData {
   Transaction?: OpenRecord | null;
@@ -44,7 +44,11 @@ function open(data: FamilyEditorData, context: EditorContext, menucode: string):
       canSubmit: !status,
     },
     linkFlag: 'IsRefEmp',
-    numberKind: 'masked',
+    number: {
+      kind: 'masked',
+      settings: { mask: '9999', placeholder: '' },
+      shownIf: () => kit.isVisible('RelationType'),
+    },
     blanksBy: 'office',
     showsAttachment: kit.isVisible,
     columns: data.ColumnConfig ?? {},

@@ -7,8 +7,8 @@ import { localText } from '@/texts';
 import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
 import { genderChoices } from './editor/fields';
 import type { EditorForm } from './editor/useEditor';
+import type { EmployeeAddresses } from './editor/values';
 import { familyForm } from './family/familyForm';
-import type { EmployeeAddresses } from './personal/lists';
 
 interface Group {
   key: string;
@@ -40,7 +40,7 @@ function open(reply: Reply, opened: Opened): EditorForm {
     ...opened,
     menucode: opened.screenCode,
     linkFlag: 'refEmp',
-    numberKind: 'number',
+    number: { kind: 'number' },
     blanksBy: 'app',
     showsAttachment: kit.isListed,
     columns: reply.colconfig ?? {},

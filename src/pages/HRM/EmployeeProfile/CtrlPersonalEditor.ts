@@ -9,7 +9,7 @@ import { ctrlProfileEditor, isWaiting, type Opened, type ProfileEditorReply } fr
 import { canFill, captionKey, fieldsIn, firstGap, type EditorField } from './editor/fields';
 import { ageKeeper } from './editor/rowCalls';
 import { gapInLists, type EditorForm, type Gap, type Tab } from './editor/useEditor';
-import { asLoaded, differs, isBlank } from './editor/values';
+import { asLoaded, differs, isBlank, type EmployeeAddresses } from './editor/values';
 import { countryFields, useAddresses, type Addresses } from './personal/addresses';
 import {
   columnOf,
@@ -21,7 +21,7 @@ import {
   transferFields,
   type BankFormats,
 } from './personal/information';
-import { cardList, contactList, type EmployeeAddresses } from './personal/lists';
+import { cardList, contactList } from './personal/lists';
 
 interface PersonalData {
   HR01_EmployeeInformation?: OpenRecord[] | null;

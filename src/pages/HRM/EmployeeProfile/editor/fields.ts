@@ -20,7 +20,7 @@ export interface FieldGroup {
 
 type Condition = (row: OpenRecord) => boolean;
 
-interface FieldOptions extends Pick<EditorField, 'required' | 'onChange'> {
+export interface FieldOptions extends Pick<EditorField, 'required' | 'onChange'> {
   /** Its entry in the configuration, where that is not its name; null for a field that has none. */
   key?: string | null;
   /** A further condition beside the configuration's. */

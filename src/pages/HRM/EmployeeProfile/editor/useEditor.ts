@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { alert, showSystemMessage } from '@/core/screens/dialogs';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
-import type { Outcome } from '@/core/values/outcome';
+import { isFailure, type MessageList, type Outcome } from '@/core/values/outcome';
 import { flagOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { useCommands, type CommandOptions } from '@/requests/commands';
@@ -95,6 +95,7 @@ async function turnAway(): Promise<void> {
 }
 
 const isTaken = ({ level }: Outcome) => level === 'S' || level === 'W';
+const isDecided = (outcome: Outcome, { Summary }: MessageList) => !!Summary && !isFailure(outcome);
 
 /** The frame of all profile editors: access, load, locks, tabs and the commands of the footer. */
 export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, kind: EditorKind<Reply, Form>) {
@@ -165,7 +166,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
       if (!edit) return;
       // After a lost answer a pending request is loaded again; an edit is not, since that would cost the input.
       const reload = edit.request.isPending ? load.reload : undefined;
-      if (isDecision(command)) return commands.decide(command, handOver.$callback, { reload });
+      if (isDecision(command)) return commands.decide(command, handOver.$callback, { isTaken: isDecided, reload });
       if (command === 'SUB' && isRefused(edit)) return;
       await commands.run(() => kind.send(command, edit.body(), context), { reload });
     },

@@ -5,6 +5,9 @@ import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull, readJson } from '@/core/values/values';
 import type { FieldDescriptor, FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 
+/** The employee's own addresses, by the code of their type. */
+export type EmployeeAddresses = Record<string, { HR04_Address1?: string | null; HR04_Address2?: string | null } | null>;
+
 export const isNew = (row: OpenRecord) => row.SDataState === 'A';
 
 /** A typed "[1]" is JSON too, but no lookup's value. */

@@ -50,8 +50,9 @@ describe.each([
       HR09_RelationEndDate: '2024-02-29',
       HR09_Mobile: '081',
     });
-    enter(spouse, { HR01_DivorceDate: '' });
-    expect(spouse.HR09_RelationEndDate).toBe('');
+    enter(spouse, { HR01_DivorceDate: '', IsSameEmpAddressType: false, HR09_LiveStatus: '0' });
+    enter(spouse, { HR09_DeathDate: '2024-05-01', HR09_LiveStatus: '1' });
+    expect(spouse).toMatchObject({ HR09_RelationEndDate: '', HR09_SameEmpAddressType: '', HR09_DeathDate: '' });
   });
 
   test('only a spouse needs the start of the relation, and a stored gap stops the request too', async () => {

@@ -2,9 +2,9 @@ import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { onOtherCode, type EditorField, type FieldGroup, type FieldKit } from '../editor/fields';
+import { onOtherCode, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
 import { codeOf, isBlank } from '../editor/values';
-import type { MemberRules } from './rules';
+import { isAlive, type MemberRules } from './rules';
 
 export type Choices = { value: string; text: string }[];
 
@@ -15,7 +15,7 @@ export interface MemberForm {
   genders: Choices;
   liveStatuses: Choices;
   /** The control of a sibling's or child's number. */
-  numberKind: 'number' | 'masked';
+  number: FieldOptions & { kind: FieldKind };
   showsAttachment: (key: string) => boolean;
 }
 
@@ -26,10 +26,8 @@ export interface Category {
   relations: string;
 }
 
-type Options = NonNullable<Parameters<FieldKit['field']>[3]>;
-
 const titleWord = () => wording({ en: 'Title', th: 'คำนำหน้าชื่อ', ms: 'Gelaran', my: 'အမည်ရှေ့ဆက်' });
-const isAlive = (member: OpenRecord) => flagOf(member.HR09_LiveStatus);
+const digitsOf = (text: unknown) => textOf(text).replace(/\D/g, '');
 
 export function memberGroups(form: MemberForm, rules: MemberRules, category: Category): FieldGroup[] {
   const { kit } = form;
@@ -38,14 +36,14 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
   const isSameAddress = (member: OpenRecord) => flagOf(member.IsSameEmpAddressType);
   const always = () => true;
 
-  const field = (name: string, kind: FieldKind, key: string, options: Options = {}, caption = key) =>
+  const field = (name: string, kind: FieldKind, key: string, options: FieldOptions = {}, caption = key) =>
     kit.field(name, kind, caption, { key, ...options });
   /** What the company knows already of a member who is a colleague. */
-  const own = (name: string, kind: FieldKind, key: string, options: Options = {}, caption = key) =>
+  const own = (name: string, kind: FieldKind, key: string, options: FieldOptions = {}, caption = key) =>
     field(name, kind, key, { ...options, shownIf: row => !isLinked(row) && (options.shownIf?.(row) ?? true) }, caption);
   const only = (codes: string[], fields: EditorField[]) => (codes.includes(category.code) ? fields : []);
   /** Of its entry only the lock counts. */
-  const unlisted = (key: string): Options => ({ key: null, lockedIf: row => kit.isReadonly(key, row) });
+  const unlisted = (key: string): FieldOptions => ({ key: null, lockedIf: row => kit.isReadonly(key, row) });
 
   function names(twin: 'L' | 'I'): FieldGroup {
     const [title, other] = [`HR09_Title${twin}`, `HR09_Title${twin === 'L' ? 'I' : 'L'}`];
@@ -73,13 +71,7 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
     }),
     ...only(
       ['SB', 'C'],
-      [
-        field('HR09_RelationNo', form.numberKind, 'ObjectiveNo', {
-          ...unlisted('ObjectiveNo'),
-          shownIf: () => isVisible('RelationType'),
-          settings: form.numberKind === 'masked' ? { mask: '9999', placeholder: '' } : undefined,
-        }),
-      ],
+      [field('HR09_RelationNo', form.number.kind, 'ObjectiveNo', { ...unlisted('ObjectiveNo'), ...form.number })],
     ),
     field(
       'HR09_FamilyEmployeeID',
@@ -110,28 +102,41 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
     own('HR09_AgeDesc', 'text', 'Age', { key: null, shownIf: () => isVisible('BirthDate'), lockedIf: always }),
     own('HR09_BirthCertificateNo', 'text', 'BirthCertificateNo'),
     own('HR09_Gender', 'radio', 'Gender', { settings: { choices: form.genders } }),
-    own('HR09_LiveStatus', 'radio', 'LiveStatus', { settings: { choices: form.liveStatuses } }),
+    own('HR09_LiveStatus', 'radio', 'LiveStatus', {
+      settings: { choices: form.liveStatuses },
+      onChange: rules.liveStatus,
+    }),
     own('HR09_DeathDate', 'date', 'DeathDate', { shownIf: row => !isAlive(row) }, 'DateOfDeath'),
     own('HR09_DisabilityStatus', 'lookup', 'DisabilityStatus', { settings: preset('disabilityStatus') }),
     own('HR09_Nationality', 'lookup', 'Nationality', { settings: preset('nationality') }),
     own('HR09_Occupation', 'text', 'Occupation'),
   ];
 
-  const addressType: Options = {
+  const addressType: FieldOptions = {
     shownIf: isSameAddress,
     required: kit.isRequired('HR09_SameEmpAddressType'),
     settings: master('HRM0064'),
     onChange: rules.addressType,
   };
   const reach = [
-    own('IsSameEmpAddressType', 'check', 'Address', { required: false }, 'SameAsEmpAddress'),
+    own(
+      'IsSameEmpAddressType',
+      'check',
+      'Address',
+      { required: false, onChange: rules.sameAddress },
+      'SameAsEmpAddress',
+    ),
     own('HR09_SameEmpAddressType', 'lookup', 'Address', addressType, 'AddressType'),
     own('HR09_Address', 'area', 'Address', {
       shownIf: row => !isSameAddress(row) || isBlank(row.HR09_SameEmpAddressType),
     }),
     own('HR09_Mobile', 'text', 'Mobile', {
-      settings: { type: 'tel' },
-      onChange: row => (row.HR09_Mobile = textOf(row.HR09_Mobile).replace(/\D/g, '')),
+      // A refused key leaves the record as it was, so that nothing would draw the input again.
+      settings: {
+        type: 'tel',
+        onInput: ({ target }: { target: HTMLInputElement }) => (target.value = digitsOf(target.value)),
+      },
+      onChange: row => (row.HR09_Mobile = digitsOf(row.HR09_Mobile)),
     }),
     own('HR09_TelephoneNo', 'text', 'TelephoneNo'),
   ];

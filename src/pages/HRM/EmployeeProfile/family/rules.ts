@@ -2,12 +2,11 @@ import { dateOf, dayText, readDay } from '@/controls/dates/days';
 import { whileLoading } from '@/core/screens/overlays';
 import { addDays } from '@/core/values/dates';
 import { acGetExtra2 } from '@/core/values/lookupValues';
-import { listOf, textOf } from '@/core/values/replies';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { ageKeeper, latestPerRow } from '../editor/rowCalls';
 import type { EditorContext } from '../editor/useEditor';
-import { codeOf } from '../editor/values';
-import type { EmployeeAddresses } from '../personal/lists';
+import { codeOf, type EmployeeAddresses } from '../editor/values';
 
 export interface RuleSources extends EditorContext {
   addresses: EmployeeAddresses;
@@ -16,6 +15,8 @@ export interface RuleSources extends EditorContext {
   /** The menu named to the back office when a colleague is fetched. */
   menucode: string;
 }
+
+export const isAlive = (member: OpenRecord) => flagOf(member.HR09_LiveStatus);
 
 const genderByRelation = new Map(Object.entries({ ME: 'F', ML: 'F', SM: 'F', FE: 'M', FL: 'M', SF: 'M' }));
 
@@ -83,8 +84,18 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
       if (gender) member.HR09_Gender = gender;
     },
 
+    liveStatus(member: OpenRecord): void {
+      if (isAlive(member)) member.HR09_DeathDate = '';
+    },
+
+    sameAddress(member: OpenRecord): void {
+      if (!flagOf(member.IsSameEmpAddressType)) member.HR09_SameEmpAddressType = '';
+    },
+
     addressType(member: OpenRecord): void {
-      const address = addresses[codeOf(member.HR09_SameEmpAddressType)];
+      const type = codeOf(member.HR09_SameEmpAddressType);
+      if (!type) return;
+      const address = addresses[type];
       member.HR09_Address = [address?.HR04_Address1, address?.HR04_Address2].filter(Boolean).join(' ');
     },
 

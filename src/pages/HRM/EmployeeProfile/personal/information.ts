@@ -1,15 +1,21 @@
 import { ref } from 'vue';
 import { textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
-import { captionKey, empty, genderChoices, onOtherCode, type FieldGroup, type FieldKit } from '../editor/fields';
+import {
+  captionKey,
+  empty,
+  genderChoices,
+  onOtherCode,
+  type FieldGroup,
+  type FieldKit,
+  type FieldOptions,
+} from '../editor/fields';
 import { codeOf } from '../editor/values';
-
-type Options = Parameters<FieldKit['field']>[3];
 
 /** A field whose caption is named after its column. */
 export const columnOf =
   ({ field }: FieldKit) =>
-  (name: string, kind: FieldKind = 'text', options?: Options) =>
+  (name: string, kind: FieldKind = 'text', options?: FieldOptions) =>
     field(name, kind, captionKey(name), options);
 
 export const phoneKeys = { settings: { type: 'tel' } };

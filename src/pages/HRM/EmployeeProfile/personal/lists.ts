@@ -5,9 +5,9 @@ import { flagOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import type { Opened } from '../editor/ctrlProfileEditor';
-import { captionKey, empty, firstGap, onOtherCode } from '../editor/fields';
+import { captionKey, empty, firstGap } from '../editor/fields';
 import { rowList, type RowList } from '../editor/rows';
-import { codeOf, isBlank, isNew } from '../editor/values';
+import { codeOf, isBlank, isNew, type EmployeeAddresses } from '../editor/values';
 import { columnOf, mailKeys, phoneKeys } from './information';
 
 const blankRow = (EmpID: string, names: string[]): OpenRecord => ({
@@ -58,9 +58,6 @@ export function cardList({ kit, request, EmpID }: Opened, loaded: OpenRecord[], 
     canDelete: row => isOpen && (isNew(row) || !Object.hasOwn(predefined, codeOf(row.HR06_CardType))),
   });
 }
-
-/** The employee's own addresses, by the code of their type. */
-export type EmployeeAddresses = Record<string, { HR04_Address1?: string | null; HR04_Address2?: string | null } | null>;
 
 const contactNumbers = [1, 2, 3, 4];
 const [sameBox, sameType] = ['IsSameEmpAddressType', 'HR40_SameEmpAddressType'];
@@ -123,7 +120,7 @@ export function contactList({ kit, request, EmpID }: Opened, loaded: OpenRecord[
             lockedIf: row => kit.isReadonly('HR40_Address1', row),
             required: true,
             settings: kit.master('HRM0064'),
-            onChange: onOtherCode(sameType, copyAddress),
+            onChange: copyAddress,
           }),
           ...addressLines.map(line),
         ],

@@ -3,7 +3,7 @@ import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText, localText } from '@/texts';
-import { captionKey, type EditorField, type FieldGroup, type FieldKit } from '../editor/fields';
+import { captionKey, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
 import type { ProfileEditParams } from '../editor/handOver';
 import type { RowListOptions } from '../editor/rows';
 import { isNew } from '../editor/values';
@@ -36,8 +36,13 @@ export function careerLists(
 ): CareerList[] {
   const { text, master } = kit;
 
-  type Options = Parameters<FieldKit['field']>[3];
-  const field = (name: string, kind: FieldKind, caption: string, lockKey = caption, options?: Options): EditorField =>
+  const field = (
+    name: string,
+    kind: FieldKind,
+    caption: string,
+    lockKey = caption,
+    options?: FieldOptions,
+  ): EditorField =>
     kit.field(name, kind, caption, {
       key: null,
       required: isDemanded(kit, name),
