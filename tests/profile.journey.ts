@@ -130,8 +130,8 @@ test.each([
 
   await tap('Siblings');
   await pick(phone, tab(phone), 'Relation', 'Sister');
-  await pick(phone, tab(phone), 'Works here as', 'Kanya Intharat');
-  await tab(phone).getByRole('heading', { name: 'Kanya Intharat' }).waitFor();
+  await pick(phone, tab(phone), 'Works here as', 'Naree Suwannarat');
+  await tab(phone).getByRole('heading', { name: 'Naree Suwannarat' }).waitFor();
   expect(await tab(phone).getByText('Date of birth').count()).toBe(0);
   expect(await page.getByRole('button', { name: 'Submit' }).isDisabled()).toBe(true);
   await tap('I confirm');
@@ -142,7 +142,7 @@ test.each([
   expect(changeOf(request!).lists.family).toMatchObject([
     { SDataState: 'U' },
     { SDataState: 'U' },
-    { SDataState: 'A', HR09_FamilyEmployeeID: '10020' },
+    { SDataState: 'A', HR09_FamilyEmployeeID: '10001' },
     { SDataState: 'U', HR09_RelationEndDate: '2099-12-31' },
     { SDataState: 'A', HR09_TitleL: 'MISS', HR09_Gender: 'F', CM57_FileCode1: expect.stringMatching(/^F/) },
   ]);

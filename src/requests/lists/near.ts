@@ -5,7 +5,8 @@ const observers = new WeakMap<Element, IntersectionObserver>();
 /** Tells when an element of a screen comes within a stroke or two of being seen, and when it goes. */
 export const vNear: Directive<HTMLElement, (isNear: boolean) => void> = {
   mounted(element, { value: tell }) {
-    const scroller = element.closest('.screen-page-content');
+    // A part of a screen that scrolls by itself says so.
+    const scroller = element.closest('[data-scrolls], .screen-page-content');
     const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
       root: scroller,
       rootMargin: '150% 0px',
