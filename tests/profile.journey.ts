@@ -177,7 +177,8 @@ test('the manager walks through his team', async () => {
   await expect
     .poll(async () => {
       const { width, height } = (await chart.boundingBox())!;
-      await chart.tap({ position: { x: width * 0.9, y: height * 0.75 } });
+      // By mouse: the one that the taps above left elsewhere would close what a finger opens.
+      await chart.hover({ position: { x: width * 0.9, y: height * 0.75 } });
       return page.locator('.bar-chart-popup').allTextContents();
     })
     .toEqual([expect.stringContaining('KPI 89')]);
