@@ -14,6 +14,8 @@ describe('the value of a date field', () => {
     ['2023-02-28,2023-03-01,2023-03-03', '2023-02-28,2023-03-01,2023-03-03', false],
     ['03.05.2567', '2024-05-03', false],
     [`/Date(${new Date(2024, 1, 29, 23).getTime()}+0700)/`, '2024-02-29', false],
+    [`/Date(${new Date(9999, 11, 31).getTime()})/`, '9999-12-31', false],
+    ['2999-12-31T00:00:00', '2999-12-31', false],
     ['', '', false],
   ])('%s is held as %s; without a gap: %s', (arriving, held, isWithoutGap) => {
     expect(writeDays(readDays(arriving))).toBe(held);

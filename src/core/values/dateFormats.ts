@@ -125,7 +125,8 @@ export function readDate(text: string, format: string): Date | null {
 
 function fullYear(year: number, digits: number): number {
   if (digits === 2) return year + (year > 70 ? 1900 : 2000);
-  return year > firstEraYear ? year - eraOffset : year;
+  // A year beyond these, such as the 9999 of an open end, is of no era: it would shrink with every reading.
+  return year > firstEraYear && year <= firstEraYear + eraOffset ? year - eraOffset : year;
 }
 
 /** As `readDate`, in milliseconds; 0 stands for no date. */
