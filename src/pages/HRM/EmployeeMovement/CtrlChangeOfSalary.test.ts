@@ -30,6 +30,13 @@ async function raise(salary: string) {
 }
 
 describe('a new request', () => {
+  test('goes back one step from its summary, although the record bears the id of an earlier one', async () => {
+    const { screen, record } = await raise('31000.00');
+    record().HR61_TransactionID = 'T1';
+    screen.slidePrev();
+    expect(screen.step.value.name).toBe('paymentInfo');
+  });
+
   test('goes out whole, with codes, and again unchanged once it is confirmed', async () => {
     const { office, screen, enter, summary, commands } = await raise('40000.00');
     enter('HR61_MovementReason', chosen('MERIT'));

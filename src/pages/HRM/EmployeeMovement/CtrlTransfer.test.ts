@@ -139,9 +139,10 @@ test('the account follows the way of payment, the outbound code and the bank', a
     ['ORB', '9999-9999-9999'],
     ['ORB', '9999-9999-9999'],
     ['STB', ''],
+    ['', '999-9-99999-9'],
   ]) {
     enter('PY30_AccountCode', '1');
-    enter('PY20_BankCode', chosen(bank!));
+    enter('PY20_BankCode', bank && chosen(bank));
     expect([account().slice(1), settingsOf('PY30_AccountCode').mask]).toEqual([['', '', ''], mask]);
   }
 

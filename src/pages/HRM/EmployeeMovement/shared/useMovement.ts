@@ -153,7 +153,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     return states.every(each => each === 'ready') ? 'ready' : 'loading';
   });
   const isWithoutRecord = computed(() => subject.state.value === 'loading' || subject.state.value === 'failed');
-  const isSaved = computed(() => isView || !!record.value.HR61_TransactionID);
+  /** An id without a status is none: that record is still being entered, and Back must not throw it away. */
+  const isSaved = computed(() => isView || !!(record.value.HR61_TransactionID && record.value.HR60_Status));
 
   /** The first mandatory one that is empty and that the user could enter. */
   function missingAmong(columns: string[]): string | undefined {
@@ -267,7 +268,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
       isSummary.value || state.value !== 'ready' ? '' : `${position.value + 1}/${steps.value.length - 1}`,
     ),
     /** Of the request whose status is shown. */
-    transactionId: computed(() => (isLocked.value ? '' : textOf(record.value.HR61_TransactionID))),
+    transactionId: computed(() => (isLocked.value ? '' : textOf(record.value.HR61_TransactionID || ''))),
     employee,
     summary,
     buttons,

@@ -151,6 +151,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     });
   }
 
+  /** Also when it is cleared, or its branch and account would go out under the bank that is picked next. */
   const changeBank = (former: unknown) => codeOf(former) && empty([...account, 'PY30_AccountType']);
 
   const byUser = ['user'] as const;
@@ -170,7 +171,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: ['HR38_ProbationCompleteDate'], by: byUser, run: setProbationPeriod },
     { on: ['PY30_PaymentOption'], by: byUser, filled: true, again: true, run: changePaymentOption },
     { on: ['PY24_CompanyOBCode'], filled: true, again: true, run: changeOutboundCode },
-    { on: ['PY20_BankCode'], by: byUser, filled: true, again: true, run: changeBank },
+    { on: ['PY20_BankCode'], by: byUser, again: true, run: changeBank },
   );
 
   return {
