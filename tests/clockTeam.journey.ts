@@ -1,6 +1,8 @@
 import { dayAfter, today } from '@sandbox/company/days';
 import { workDay } from '@sandbox/company/workSchedule';
+import { avatar } from '@sandbox/pictures/avatar';
 import { expect, test } from 'vitest';
+import { takeShortcut } from './browser';
 import { openClockPhone } from './clock';
 
 const dayName = (day: string) => new Date(`${day}T12:00`).toLocaleDateString('en-GB', { dateStyle: 'long' });
@@ -48,4 +50,18 @@ test('a manager goes through the board by day and by name, and reads the time lo
   await tap(dayName(other), page.getByRole('dialog', { name: 'Effective date' }));
   await tap('Done');
   await page.locator('.time-log-day', { hasText: dayName(other) }).waitFor();
+});
+
+test('a company that hands out photos as text shows them in the time log', async () => {
+  const { page, sandbox, open, tap } = await openClockPhone({});
+  Object.assign(sandbox.company.clientDetail, { GetImgBase64: true, PenTestSecurity: true });
+  const user = sandbox.company.user('manager')!;
+  await page.reload();
+  await takeShortcut(page, '/shortcut.js', { user: user.id, password: user.password });
+  await open('goTabMenu.timeclockHistory');
+  const days = [-1, -2, -3, -4, -5].map(count => dayAfter(today(), count));
+  const employee = sandbox.company.employees[4]!;
+  await tap(dayName(days.find(day => workDay(employee, day).type === 'W')!));
+  const photo = Buffer.from(avatar(employee)).toString('base64');
+  await page.locator(`.log-card img[src$="${photo}"]`).first().waitFor();
 });

@@ -155,6 +155,9 @@ test('the start stops at a made-up position, a refusal and a failed load, and go
   office.answer(handler, () => null);
   await screen.fnRefreshPage();
   expect([screen.stage.value, loads().length]).toEqual(['failed', 1]);
+  office.answer(handler, () => ({ hasError: true, TimeClockLocationMaster: null }));
+  await screen.fnRefreshPage();
+  expect(screen.stage.value).toBe('failed');
 });
 
 test('a refused deletion is said; the last record goes also where its empty list comes as null', async () => {

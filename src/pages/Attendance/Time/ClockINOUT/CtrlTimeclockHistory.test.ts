@@ -40,6 +40,14 @@ test('a deletion names its record in Gregorian years, and its refusal is said', 
   });
 });
 
+test('after a deletion whose answer cannot be read, the log is loaded again', async () => {
+  const { office, screen, card } = await open();
+  office.answer('Handler/ClockINOUT.ashx', () => new Response(''));
+  await screen.log.deleting!.run(await card());
+  await readDialog('"level":"E"');
+  await vi.waitFor(() => expect(office.sent(historyHandler)).toHaveLength(2));
+});
+
 test("another employee's records cannot be deleted, and never stand in for those that failed", async () => {
   const { office, screen, card } = await open();
   await card();

@@ -1,6 +1,6 @@
 import { readDay } from '@/controls/dates/days';
 import { AppRoot } from '@/AppRoot';
-import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { post, postTo, RequestFailure, type Fields } from '@/core/office/backOffice';
 import { getImage } from '@/core/office/images';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { parseDate } from '@/core/values/dates';
@@ -148,9 +148,11 @@ export const postClock = (method: string, fields: Fields, signal?: AbortSignal) 
 
 export const coordinatesOf = ({ latitude, longitude }: Point) => ({ Latitude: latitude, Longitude: longitude });
 
+/** An error without locations rejects like a broken line: it would read as "out of range". */
 export async function getDate(position: Point, signal: AbortSignal): Promise<TimeClockData> {
   const reply = await postClock('GetDate', { isRefresh: false, ...coordinatesOf(position) }, signal);
   if (!reply || typeof reply !== 'object') throw new RequestFailure('reply');
+  if (flagOf(reply.hasError) && !reply.TimeClockLocationMaster?.length) throw new RequestFailure('reply');
   return reply;
 }
 
@@ -171,11 +173,15 @@ export function showRefusal(reply: TimeClockData): void {
   void showSystemMessage(/^[CWI]$/.test(type) ? (type as MessageLevel) : 'E', reason);
 }
 
-/** Resolves with the reply once the record is gone; else with nothing, after saying why. */
-export async function deleteClock(fields: Fields, afterLostAnswer: () => unknown): Promise<TimeClockData | undefined> {
-  const reply = await sendCommand(() => postClock('DeleteDate', fields), afterLostAnswer);
-  if (!reply || !verdictOf(reply).isRefused) return reply ?? undefined;
-  showRefusal(reply);
+/**
+ * Resolves with the reply once the record is gone; else with nothing, after saying why. Without a reply that can be
+ * read the record may be gone all the same, so `reload` runs.
+ */
+export async function deleteClock(fields: Fields, reload: () => unknown): Promise<TimeClockData | undefined> {
+  const reply = await sendCommand(() => postClock('DeleteDate', fields));
+  if (!reply) void reload();
+  else if (verdictOf(reply).isRefused) showRefusal(reply);
+  else return reply;
   return undefined;
 }
 
@@ -183,13 +189,15 @@ export async function deleteClock(fields: Fields, afterLostAnswer: () => unknown
 export const photosComeAsText = () =>
   flagOf(AppRoot.ClientDetail?.GetImgBase64) && flagOf(AppRoot.ClientDetail?.PenTestSecurity);
 
+const dataAddressIn = (text: string) => (text.startsWith('data:image/') ? text : '');
+
+/** The photo at an address that answers with its text, which no image can show by itself. */
+export const photoText = (address: string, signal: AbortSignal) =>
+  postTo<string>(address, {}, { method: 'GET', raw: true, aside: true, signal }).then(dataAddressIn);
+
 /** What an image can show a record's photo from. */
 export async function swipePhoto(Path: string, signal: AbortSignal): Promise<string> {
   if (!photosComeAsText()) return getImage(`Handler/ImageHandler.ashx?Path=${encodeURIComponent(Path)}&mode=timeclock`);
-  const text = await post<string>(
-    'Handler/ImageHandler.ashx?mode=timeclock&Type=base64',
-    { Path },
-    { raw: true, signal },
-  );
-  return text.startsWith('data:image/') ? text : '';
+  const handler = 'Handler/ImageHandler.ashx?mode=timeclock&Type=base64';
+  return dataAddressIn(await post<string>(handler, { Path }, { raw: true, signal }));
 }

@@ -43,6 +43,16 @@ describe('the locations', () => {
     expect(screen.list.counts).toEqual({ Items: 60, Total: 4999 });
   });
 
+  test('a reply without its page is a failure, neither the end of the list nor an empty one', async () => {
+    const { office, screen } = await open();
+    office.answer(mappingHandler, () => ({ UserGroupMapping: null }));
+    await screen.list.loadMore();
+    expect(screen.list).toMatchObject({ state: 'failed', hasMore: true, counts: { Items: 20 } });
+    office.answer(mappingHandler, () => ({ hasError: true }));
+    await screen.list.start();
+    expect(screen.list.state).toBe('failed');
+  });
+
   test('what the controls rewrite is no change; a refusal keeps the input', async () => {
     const { office, screen, form, submitted } = await open();
     const record = await form('BKK');

@@ -28,13 +28,14 @@ export function useCodeList(fields: () => Fields) {
     running = new AbortController();
     const { signal } = running;
     [state.value, isFurther.value] = ['loading', page > 0];
-    const reply = await post<Sent<{ UserGroupMapping: CodeRow[]; Total: number; Items: number }>>(
+    const reply = await post<Sent<{ UserGroupMapping: CodeRow[]; Total: number; Items: number; hasError: boolean }>>(
       mappingHandler,
       { method: 'INIT', ...fields(), LoadMoreCount: page, ...(LimitSearch && { LimitSearch }) },
       { signal, aside: page > 0 },
     ).catch(() => undefined);
     if (signal.aborted) return;
-    if (!reply) return void (state.value = 'failed');
+    // An empty list may come as null, but a further page is asked for only while there are rows left.
+    if (!reply || flagOf(reply.hasError) || (page > 0 && !reply.UserGroupMapping)) return void (state.value = 'failed');
 
     const came = listOf(reply.UserGroupMapping).map(row => ({
       Code: textOf(row.Code),
