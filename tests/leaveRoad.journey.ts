@@ -48,20 +48,6 @@ async function placeOf(element: Locator) {
   return (await element.boundingBox())!;
 }
 
-/** Draws a row to the right, beyond the middle. */
-async function swipe({ page }: Phone, row: Locator) {
-  const { x, y, width } = await placeOf(row);
-  const fingers = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-    fingers.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }],
-    });
-  await touch('touchStart', 0.2);
-  for (const at of [0.3, 0.5, 0.8]) await touch('touchMove', at);
-  await touch('touchEnd');
-}
-
 async function tapTwice({ page }: Phone, button: Locator) {
   const { x, y, width, height } = await placeOf(button);
   const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
@@ -142,7 +128,7 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await tap('Back');
   await tapTwice(phone, card(phone, 'Personal business leave').getByRole('button', { name: 'Approve' }));
   await sees(`${count - 1}/${count - 1}`);
-  await swipe(phone, card(phone, 'Kanya Intharat'));
+  await tap('Approve', card(phone, 'Kanya Intharat'));
   await sees(`${count - 2}/${count - 2}`);
   await tap('Malee Thongdee', card(phone, 'Chiang Mai'));
   await sees(/Ratchanee Srisawat\s+Kanya Intharat/);

@@ -36,6 +36,6 @@ test('of thousands of requests only those in reach are drawn', async () => {
     .toBe(true);
   await expect.poll(() => page.url()).toContain('timeentry');
   await phone.tap('Back');
-  await sees(/^1\d\d\/5000/);
+  await sees(/^[2-9]0\/5000/);
   expect(await content.evaluate(element => element.scrollTop)).toBeCloseTo(place, -2);
 });

@@ -1,15 +1,16 @@
 import { computed, ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
+import { isFileLink } from '@/core/files/fileLinks';
 import { storedFileAddress } from '@/core/files/files';
 import { resolveAddress } from '@/core/known/markup';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
-import { isFailure, outcomeOf } from '@/core/values/outcome';
+import { isFailure, type MessageList } from '@/core/values/outcome';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
 import { usePagedList } from '@/requests/lists/pagedList';
 import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';
-import { askPage, postCommand } from '@/requests/lists/wire';
+import { askPage, listOutcomeOf, postCommand } from '@/requests/lists/wire';
 import { followLink, type LinkItem } from '@/shell/links';
 import { resourceText } from '@/texts';
 
@@ -44,8 +45,8 @@ type Deed = 'read' | 'pin' | 'delete';
 
 const command = { mode: 'SetListInboxMobile', fields: ['IsPin', 'IsDelete', 'IsRead', 'TransactionID'] };
 
-const send = (messages: readonly ESSInboxItem[], deed: Deed) =>
-  postCommand(
+async function send(messages: readonly ESSInboxItem[], deed: Deed): Promise<MessageList> {
+  const reply = await postCommand(
     command,
     messages.map(({ TransactionID, PIN, Unread }) => ({
       TransactionID,
@@ -54,6 +55,9 @@ const send = (messages: readonly ESSInboxItem[], deed: Deed) =>
       IsDelete: deed === 'delete',
     })),
   );
+  // Here a record without any message is a yes, too; `data` is how a session refuses.
+  return Object.keys(reply).length && !('data' in reply) ? { Summary: null, ...reply } : reply;
+}
 
 function linkOf(message: ESSInboxItem): LinkItem {
   const {
@@ -65,7 +69,8 @@ function linkOf(message: ESSInboxItem): LinkItem {
     ReferenceType,
     ReferenceCode,
   } = message;
-  const isPage = /^LINK/i.test(Type ?? '') && /^https?:/i.test(resolveAddress(OptionsValue));
+  const isPage =
+    /^LINK/i.test(Type ?? '') && (isFileLink(OptionsValue ?? '') || /^https?:/i.test(resolveAddress(OptionsValue)));
   return {
     Title,
     Type,
@@ -111,7 +116,7 @@ export function CtrlInbox(params: StateParams = {}) {
   /** Opening a message reads it. Nobody waits for that, and one that stays unread needs no word. */
   async function markRead(message: ESSInboxItem): Promise<void> {
     const reply = await send([message], 'read').catch(() => null);
-    if (!reply || isFailure(outcomeOf(reply))) return;
+    if (!reply || isFailure(listOutcomeOf(reply))) return;
     list.replace(message, { ...message, Unread: false });
     void getNotificationAmount();
   }

@@ -66,6 +66,7 @@ beforeEach(() => {
 test('further pages name the rows that are there, and a decision keeps the place in the list', async () => {
   const { office, list } = await openApprovals('OT', 21);
   expect(list.rows.value).toHaveLength(10);
+  expect(pages(office)[0]!.field('Versioning')).toBe('0');
   await list.loadMore();
   const ids = list.rows.value.slice(0, 10).map(row => row.TransactionID);
   expect(pages(office).at(-1)!.field('TransactionID')).toBe(ids.join());
@@ -77,6 +78,16 @@ test('further pages name the rows that are there, and a decision keeps the place
   expect(await list.approve([list.rows.value[15]!])).toBe(true);
   expect(list.rows.value.map(row => row.TransactionID)).toEqual(wanted);
   expect(list.total.value).toBe(22);
+});
+
+test('a request that is gone leaves the list with the next decision, wherever it stood', async () => {
+  const { requests, list } = await openApprovals('OT', 21);
+  await list.loadMore();
+  const gone = list.rows.value[15]!.TransactionID;
+  requests.decide(requests.find(gone)!, true);
+  await list.approve([list.rows.value[0]!]);
+  expect(list.rows.value.map(row => row.TransactionID)).not.toContain(gone);
+  expect([list.rows.value.length, list.total.value]).toEqual([20, 21]);
 });
 
 test('a page that fails is not asked for again by itself', async () => {
@@ -129,6 +140,10 @@ test('several are rejected with one remark; what fails loses neither selection n
   expect([list.isSelecting.value, [...list.selected]]).toEqual([true, chosen]);
   closePopups();
 
+  const other = list.reject([list.rows.value[1]!]);
+  expect(await answerRemark(null, 'Close')).toBe('');
+  await other;
+
   office.switches.noNetwork = false;
   const again = list.reject(chosen);
   expect(await answerRemark(null, 'Reject')).toBe('Too many at once & 100 %');
@@ -150,15 +165,19 @@ test('where a refusal must be explained, an empty remark is not taken', async ()
 
 test.each([
   ['refused', { Summary: 'E', ErrorList: [{ Description: 'No.' }] }, ['No.']],
-  ['answered in passing only', { InfoList: [{ Description: 'Noted.' }] }, []],
+  ['answered in passing only', { InfoList: [{ Description: 'Noted.' }] }, ['Noted.']],
+  ['answered with a question', { Summary: 'CFM', ConfirmMessage: 'Sure?' }, ['Sure?']],
+  ['refused below a good summary', { Summary: 'S', ErrorList: [{ Description: 'Late.' }] }, ['Late.']],
   ['refused without a word', {}, [expect.stringContaining('went wrong')]],
 ])('a decision that is %s leaves the list as it is', async (_, reply, says) => {
   const { office, list } = await openApprovals('LV');
   const before = list.rows.value;
   office.answer(path, () => reply);
+  list.selectRows(true);
   expect(await list.approve([before[0]!])).toBe(false);
   expect(said()).toEqual(says);
   expect(list.rows.value).toBe(before);
+  expect(list.isSelecting.value).toBe(false);
 });
 
 test('what a reply says about single days stays behind the icon of the header', async () => {
@@ -186,12 +205,12 @@ test('without a kind, the hub takes the place of the list', async () => {
   expect(screen()).toBe('goTabMenu.goHome');
 });
 
-test("a refusal among the messages outweighs the summary, on the request's own screen too", async () => {
+test("the request's own screen gets the reply as it came", async () => {
   const { office, list } = await openApprovals('LV');
   const row = list.rows.value[0]!;
   await list.gotoRequestPage(row);
   const { $callback } = current.value!.params.params as unknown as ESSRequestParams;
-  office.answer(path, () => ({ Summary: 'S', ErrorList: [{ Description: 'Too late.' }] }));
+  office.answer(path, () => ({ Summary: 'E', WarningList: [{ Description: 'Too late.' }] }));
   const done = vi.fn();
   await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
   expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'E' }));

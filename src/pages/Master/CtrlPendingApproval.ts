@@ -7,8 +7,8 @@ import { useRequestList } from '@/requests/lists/useRequestList';
 /** The requests of one kind that wait for the user's decision. */
 export function CtrlPendingApproval(params: StateParams = {}) {
   const list = useRequestList(params, { mode: 'GetListPendingMobile', isOwn: false, approval: approvalCallback });
-  /** Of a refusal that did not arrive, for the next try. */
-  let unsentRemark = '';
+  /** Of a refusal that did not arrive, for the next try with the same rows. */
+  let unsent: { ids: string; remark: string } | undefined;
 
   return {
     ...list,
@@ -17,13 +17,17 @@ export function CtrlPendingApproval(params: StateParams = {}) {
       list.act(rows, () => postDecision(rows, { isApprove: true, isReject: false, remark: '' }, list.isEncoded())),
 
     async reject(rows: readonly ESSListItem[]): Promise<void> {
-      const remark = await askRemark(rows, unsentRemark);
+      const ids = rows
+        .map(row => row.TransactionID)
+        .sort()
+        .join();
+      const remark = await askRemark(rows, unsent?.ids === ids ? unsent.remark : '');
       if (remark === undefined) return;
-      unsentRemark = remark;
+      unsent = { ids, remark };
       if (
         await list.act(rows, () => postDecision(rows, { isApprove: false, isReject: true, remark }, list.isEncoded()))
       )
-        unsentRemark = '';
+        unsent = undefined;
     },
   };
 }

@@ -72,7 +72,7 @@ export function postDecision(
     ...row,
     IsApprove: isApprove,
     IsReject: isReject,
-    IsRevise: isRevise,
+    IsRevise: isRevise ?? row.IsRevise,
     ApproverRemark: isApprove ? null : remark || row.ApproverRemark,
     ReviseRemark: isRevise ? remark : row.ReviseRemark,
     isSelected: true,

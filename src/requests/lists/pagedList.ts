@@ -3,7 +3,7 @@ import { RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
-import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
+import { isFailure, type MessageList } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
@@ -11,6 +11,7 @@ import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
 import type { ListRow } from './row';
 import type { ListVisit } from './visits';
+import { listOutcomeOf } from './wire';
 
 /** The rows that are there already, as a further page is asked for. */
 export interface PageKeys {
@@ -31,7 +32,7 @@ export interface ListOptions<Row> {
   ask(keys: PageKeys | undefined, signal: AbortSignal): Promise<ListPage<Row>>;
   /** Leaves the screen, once nothing is left to see. */
   whenEmpty?(): unknown;
-  /** The list itself shows that a command went well. */
+  /** The list itself shows that a command went well, so its reply need not say so. */
   isQuiet?: boolean;
   /** Begins with what an earlier visit had loaded, and leaves it to the next. */
   visit: ListVisit;
@@ -42,10 +43,14 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
   Versioning: String(rows.reduce((highest, { Versioning }) => Math.max(highest, numberOf(Versioning)), 0)),
 });
 
-/** A fresh first page before what was loaded behind it; rows that a command took away, or somebody else, go. */
-function withFirstPage<Row extends ListRow>(first: Row[], rows: readonly Row[]): Row[] {
-  const ids = new Set(first.map(row => row.TransactionID));
-  return [...first, ...rows.slice(rows.findLastIndex(row => ids.has(row.TransactionID)) + 1)];
+/** For a row that has not been drawn yet: no row is lower. */
+const leastHeight = 60;
+
+/** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
+function countUpToPlace(rows: readonly ListRow[], { scrollTop, heights }: ListVisit): number {
+  let room = scrollTop + 2 * window.innerHeight;
+  const beyond = rows.findIndex(row => (room -= heights.get(row.TransactionID) ?? leastHeight) < 0);
+  return beyond < 0 ? rows.length : beyond + 1;
 }
 
 /** Rows to be acted on together. */
@@ -79,6 +84,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   const total = ref(earlier?.total ?? 0);
   const hasMore = ref(earlier?.hasMore ?? true);
   const state = ref<'ready' | 'loading' | 'failed'>('ready');
+  /** The rows only hold the place until the back office has sent them again. */
+  const isStale = ref(false);
   const errorData = shallowRef<ErrorListEntry[]>([]);
   const selection = useSelection(() => rows.value);
   let loading = new AbortController();
@@ -87,37 +94,49 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   /** A command without an answer may have changed any row, and a second tap could undo it. */
   let isDoubtful = false;
 
-  async function load(keys?: PageKeys, kept = () => rows.value): Promise<void> {
+  /** Asks for pages after the rows `before`, until there are `count` rows, and shows them all at once. */
+  async function load(before: readonly Row[], count = 0): Promise<void> {
     loading.abort();
     if (isLeft) return;
     loading = new AbortController();
     const { signal } = loading;
     state.value = 'loading';
+    let sent = before;
     try {
-      const page = await ask(keys, signal);
-      if (signal.aborted) return;
-      rows.value = keys ? [...rows.value, ...page.rows] : withFirstPage(page.rows, kept());
-      total.value = page.total;
-      // A page without rows is the last one, whatever it says.
-      hasMore.value = page.rows.length > 0 && (page.hasMore ?? rows.value.length < page.total);
+      do {
+        const page = await ask(sent.length ? keysOf(sent) : undefined, signal);
+        if (signal.aborted) return;
+        sent = [...sent, ...page.rows];
+        total.value = page.total;
+        // A page without rows is the last one, whatever it says.
+        hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
+      } while (hasMore.value && sent.length < count);
+      rows.value = sent;
+      isStale.value = false;
       state.value = 'ready';
-      if (page.total === 0) void whenEmpty?.();
+      if (total.value === 0) void whenEmpty?.();
     } catch (failure) {
       if (signal.aborted) return;
+      if (isStale.value) rows.value = sent;
+      isStale.value = false;
       state.value = 'failed';
       if (!(failure instanceof RequestFailure)) throw failure;
     }
   }
 
-  const loadMore = () => load(rows.value.length ? keysOf(rows.value) : undefined);
+  const loadMore = () => load(rows.value);
+
+  /** Any row may have changed or gone: only those count that are sent from now on. */
+  function reload(): Promise<void> {
+    isStale.value = true;
+    return load([], countUpToPlace(rows.value, visit));
+  }
 
   /** Loads all rows anew, as far as they had come. What was selected stays so. */
   async function renew(): Promise<void> {
-    const count = rows.value.length;
     const ids = new Set([...selection.selected].map(row => row.TransactionID));
-    await load(undefined, () => []);
+    await load([], rows.value.length);
     isDoubtful = state.value !== 'ready';
-    while (!isLeft && state.value === 'ready' && hasMore.value && rows.value.length < count) await loadMore();
     selection.selectAll(false);
     for (const row of rows.value) if (ids.has(row.TransactionID)) selection.toggle(row);
     void getNotificationAmount();
@@ -134,9 +153,12 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   /** Says what came of a command; true when it was carried out. */
   function showReply(reply: MessageList): boolean {
     errorData.value = errorEntriesOf(reply);
-    const outcome = outcomeOf(reply);
+    const outcome = listOutcomeOf(reply);
     const { level, lines, details } = outcome;
-    if (level === 'I') return false;
+    if (level === 'I') {
+      if (lines.length || details.length) void showOutcome(outcome);
+      return !!isQuiet;
+    }
     if (isFailure(outcome) && !lines.length && !details.length) outcome.lines = [resourceText('SomethingWrong')];
     if (level !== 'S' || details.length) void showOutcome(outcome);
     else if (!isQuiet) showNotice(lines.join('\n'));
@@ -150,7 +172,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       visit.page = { rows: [...rows.value], total: total.value, hasMore: hasMore.value };
     });
   }
-  void load();
+  void reload();
 
   return {
     visit,
@@ -158,6 +180,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     total,
     hasMore,
     state,
+    isStale,
     errorData,
     ...selection,
     loadMore,
@@ -169,7 +192,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
 
     /**
      * Sends a command about these rows and no others, while the screen waits. When it was carried out, badges and list
-     * follow; when not, the user is told, and everything stays as it is for another try. The rows leave the list, unless
+     * follow; when not, the user is told. Without a reply the selection stays for another try. The rows leave the list, unless
      * `change` says what has become of them.
      */
     act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
@@ -178,12 +201,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         if (isDoubtful && !(await areStillAsShown(acted))) return false;
         const reply = await sendCommand(send, () => (isDoubtful = true));
         if (isDoubtful) await renew();
-        if (!reply || !showReply(reply)) return false;
+        if (!reply) return false;
         selection.selectRows(false);
+        if (!showReply(reply)) return false;
         const ids = new Set(acted.map(row => row.TransactionID));
         rows.value = rows.value.flatMap(row => (ids.has(row.TransactionID) ? (change?.(row) ?? []) : row));
         void getNotificationAmount();
-        await load();
+        await reload();
         return true;
       });
     },

@@ -37,12 +37,17 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
   const { ESSType = '', menuDescription = '', subMenuDescription = '' } = visit.params;
   const kind = kindOf(ESSType);
 
+  let isFirstRequest = true;
+
   const list = usePagedList<ESSListItem>({
     visit,
     async ask(keys, signal) {
       if (!ESSType) return { rows: [], total: 0, hasMore: false };
+      // A visit begins by asking for what follows no rows.
+      const after = isFirstRequest ? { TransactionID: '', Versioning: '0' } : keys;
+      isFirstRequest = false;
       const { checkSpecialChar, TableTotal, ESSApproval } = await askPage<ListReply>(
-        { ESSType, mode, ...keys },
+        { ESSType, mode, ...after },
         signal,
       );
       const totals = listOf(TableTotal)[0];

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
-import { getMessageLevel, type MessageList } from '@/core/values/outcome';
+import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
 import type { ListRow } from './row';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
@@ -33,7 +33,13 @@ export async function postCommand(
   const param = JSON.stringify(rows, [...fields]);
   const reply = await post<MessageList | null>(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
   if (!reply) throw new RequestFailure('reply', 200);
-  // The messages count; the summary is for a reply without any.
+  return reply;
+}
+
+/** What came of a command in a list: there the messages count, and the summary is for a reply without any. */
+export function listOutcomeOf(reply: MessageList): Outcome {
   const worst = getMessageLevel(reply);
-  return worst === 'I' ? reply : { ...reply, Summary: worst };
+  const { ask, ...outcome } = outcomeOf(worst === 'I' ? reply : { ...reply, Summary: worst });
+  // A list has no way to answer a question, but the user shall read it.
+  return ask ? { ...outcome, lines: [...outcome.lines, ask] } : outcome;
 }

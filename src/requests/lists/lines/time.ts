@@ -62,16 +62,14 @@ const overtimeLines = (row: ESSListItem): Line[] =>
 const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('Unit')], ' '));
 
 /** The shift that is asked for ("Dev") or the present one, each perhaps in two parts. */
-const shift = (row: ESSListItem, ending: 'Dev' | ''): Line | false => {
+function shift(row: ESSListItem, ending: 'Dev' | ''): Line {
   const name = (part: string) => row[`ShiftCode${ending}Desc${part}`] || row[`ShiftCode${ending}${part}`];
-  return (
-    !!row[`DayType${ending}`] && {
-      look: ending ? 'main' : 'text',
-      label: resourceText(ending ? 'NEW' : 'CUR'),
-      text: joined([row[`DayType${ending}`], name(''), name('2')]),
-    }
-  );
-};
+  return {
+    look: ending ? 'main' : 'text',
+    label: resourceText(ending ? 'NEW' : 'CUR'),
+    text: joined([row[`DayType${ending}`], name(''), name('2')]),
+  };
+}
 
 export const leave: Lines = (row, isOwn) => [
   main(row.LeaveDesc, row.UnitDetail),
@@ -99,7 +97,13 @@ export const overtime: Lines = row => [
   ...remarks(row),
 ];
 
-export const shiftChange: Lines = row => [date(row), shift(row, 'Dev'), shift(row, ''), reason(row), ...remarks(row)];
+export const shiftChange: Lines = row => [
+  date(row),
+  !!row.DayTypeDev && shift(row, 'Dev'),
+  shift(row, ''),
+  reason(row),
+  ...remarks(row),
+];
 
 /** Up to four requests about one day in one. */
 export const timeEntry: Lines = (row, isOwn) => {
@@ -107,7 +111,14 @@ export const timeEntry: Lines = (row, isOwn) => {
   const hasOvertime = !!(row.TimeFrom && row.TimeTo && row.Type);
   return [
     date(row),
-    ...(hasShift ? [heading(resourceText('Shift')), shift(row, 'Dev'), shift(row, ''), reason(row, 'ReasonCSH')] : []),
+    ...(hasShift
+      ? [
+          heading(resourceText('Shift')),
+          !!row.DayTypeDev && shift(row, 'Dev'),
+          !!row.DayType && shift(row, ''),
+          reason(row, 'ReasonCSH'),
+        ]
+      : []),
     !!row.NewActualTimeIN1 && heading(resourceText('Adjust')),
     ...adjustmentLines(row, isOwn),
     ...(hasOvertime
@@ -132,9 +143,9 @@ export const shiftExchange: Lines = row => [
 export const plannedDayOff: Lines = row => [date(row), reason(row), ...remarks(row)];
 
 /** The projects behind the hours are loaded when they are asked for. */
-export const timeSheet: Lines = row => [
+export const timeSheet: Lines = (row, isOwn) => [
   date(row),
   main(joined([resourceText('Charge'), row.Charge ?? 0, resourceText('AbbHours')], ' ')),
   text(joined([resourceText('NonCharge'), row.NonCharge ?? 0, resourceText('AbbHours')], ' ')),
-  ...remarks(row),
+  ...(isOwn ? remarks(row) : []),
 ];
