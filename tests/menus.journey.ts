@@ -18,8 +18,7 @@ test('a manager finds his way through the menus, and changes language and role',
   await title('Personnel');
 
   await tap('More', bar);
-  await phone.type('Search', 'pref');
-  await page.getByLabel('Search').press('Enter');
+  await tap('Preference', page.locator('.more-panel'));
   await title('Preference');
   await expect.poll(() => page.locator('.more-panel').count()).toBe(0);
   await phone.picture('preference');

@@ -7,6 +7,7 @@ import { resolveAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { hasFSSID } from '@/core/office/sessionId';
+import { flagOf } from '@/core/values/replies';
 import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';
 import './menus';
 import { firstLine } from './preview';
@@ -43,10 +44,11 @@ export async function openAddress(
   link: string | null | undefined,
   { title = '', inWindow = false } = {},
 ): Promise<boolean> {
+  // A file is fetched by its code alone, however the link begins.
+  const fileCode = isFileLink(link ?? '') && fileCodeOf(link);
   const address = resolveAddress(link);
-  if (!address) return false;
-  const fileCode = isFileLink(address) && fileCodeOf(address);
   if (fileCode) await downloadFileCode(fileCode);
+  else if (!address) return false;
   else if (!/^http/i.test(address)) await openSystemBrowser(address);
   else if (inWindow) await openPageWindow(hasFSSID(address));
   else await goto('goTabMenu.pageViewer', { params: { title: firstLine(title), url: hasFSSID(address) } });
@@ -94,9 +96,8 @@ async function openIntegration(link: string | null | undefined): Promise<boolean
     const reply = await whileLoading(
       postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }),
     );
-    const entrance = reply?.IsSucces ? resolveAddress(reply.URL) : '';
+    const entrance = flagOf(reply?.IsSucces) ? resolveAddress(reply?.URL) : '';
     if (entrance) await openSystemBrowser(entrance);
-    else void showConnectionFailure();
   } catch (failure) {
     void showConnectionFailure(failure);
   }

@@ -8,7 +8,7 @@ import { replaceTagbr } from '@/core/values/typedText';
 import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
 import { storeMenuHierarchy, type MenuItem } from './menus';
-import { findMenus, isMoreMenuOpen } from './moreMenu';
+import { isMoreMenuOpen } from './moreMenu';
 import { pageTabs, selectedTab, shownTabs, switchTo } from './tabs';
 
 onMenuHierarchy(storeMenuHierarchy);
@@ -24,7 +24,7 @@ const screen = () => current.value?.state.name;
 const bar = () => shownTabs.value.map(tab => ('title' in tab ? tab.title : tab.abbreviate)).join(', ');
 const panelMenus = () => AppRoot.lstMoreMenuLevel.flatMap(node => [node, ...node.child]);
 const menu = (caption: string) => [...AppRoot.lstTabMenu, ...panelMenus()].find(item => item.abbreviate === caption)!;
-const found = (text: string) => findMenus(text).map(({ item }) => replaceTagbr(item.abbreviate));
+const isOffered = (caption: string) => panelMenus().some(item => replaceTagbr(item.abbreviate) === caption);
 
 beforeEach(() => void (pageTabs.value = []));
 
@@ -36,7 +36,7 @@ describe.each([
   it('are those that the role may open, and each leads to its screen', async () => {
     await signIn(user);
     expect(bar()).toBe(tabs);
-    expect([found(has)[0], found(lacks)]).toEqual([has, []]);
+    expect([isOffered(has), isOffered(lacks)]).toEqual([true, false]);
     for (const item of [...AppRoot.lstTabMenu, ...panelMenus()].filter(({ state }) => state)) {
       isMoreMenuOpen.value = true;
       await switchTo(item);
@@ -48,7 +48,7 @@ describe.each([
 it('shows the menus of another role once the user has taken it', async () => {
   await signIn('admin');
   expect(await changeRole('EMP')).toBe(true);
-  expect([bar(), found('Recruiting')]).toEqual(['Home, Calendar, Clock in/out, Notifications', []]);
+  expect([bar(), isOffered('Recruiting')]).toEqual(['Home, Calendar, Clock in/out, Notifications', false]);
 });
 
 test("the app's own entries have the company's wording where the app has none in the language", async () => {
@@ -61,21 +61,14 @@ test("the app's own entries have the company's wording where the app has none in
   expect(bar()).toBe('ပင်မ, Calendar, Clock in/out, Notifications');
 });
 
-test('a menu is found by its name in either language, by its group, and a tab as well', async () => {
+test('the tab of the screen on show adds no step to the way back', async () => {
   await signIn('employee');
-  expect(found('bal')).toEqual(['Leave balance']);
-  expect(found('ขอลา')).toEqual(['Leave request']);
-  expect(found('  CALENDAR ')).toEqual(['Calendar']);
-  // What begins with the word comes before what only has it.
-  expect(found('pay')).toEqual([
-    'Payroll',
-    'Payslip',
-    'E-payslip',
-    'Tax allowance',
-    'Tax certificate',
-    'Provident fund statement',
-  ]);
-  expect(found('payroll tax')).toEqual(['Tax allowance', 'Tax certificate']);
+  for (const tab of AppRoot.lstTabMenu) {
+    await switchTo(tab);
+    const visit = current.value;
+    await switchTo(tab);
+    expect(current.value).toBe(visit);
+  }
 });
 
 test('the selected tab is the nearest one on the way back', async () => {

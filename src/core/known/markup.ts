@@ -67,6 +67,8 @@ export async function readMarkup(markup: string, options: MarkupOptions = {}): P
   })!;
   for (const element of tree.querySelectorAll<HTMLElement>('*')) {
     keepTextStyle(element);
+    // A link to a file may have no address of its own, and still name the file.
+    if (element.localName === 'a') element.dataset.written = element.getAttribute('href') ?? '';
     for (const name of ['href', 'src']) {
       const written = element.getAttribute(name);
       if (written === null || (name === 'src' && /^data:image\/(?:png|jpe?g|gif|webp|bmp);/i.test(written))) continue;

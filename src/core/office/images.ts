@@ -17,14 +17,14 @@ export function getImage(path: string | null | undefined): string {
   return path ? hasFSSID(environmentUrl() + path.replace(/^~?\//, '')) : '';
 }
 
-/** The address of an employee's photo. */
-export function getEmpImage(code: string | null | undefined): string {
-  return code ? hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}&Ori=1`) : '';
+/** The address of an employee's photo; with an empty `size`, of the small one. */
+export function getEmpImage(code: string | null | undefined, size = '&Ori=1'): string {
+  return code ? hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}${size}`) : '';
 }
 
 /** The address of the user's own photo, new each time so that a changed photo shows. */
-export function getMyProfileImage(): string {
-  return hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&d=${Date.now()}`);
+export function getMyProfileImage(size = ''): string {
+  return hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&d=${Date.now()}${size}`);
 }
 
 export interface PictureOptions {

@@ -88,7 +88,7 @@ interface Back {
 async function enter(name: string, given?: StateParams, back?: Back): Promise<boolean> {
   const state = states.get(name);
   if (!state) return false;
-  const owner = (name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
+  const owner = ownerOf(state, given);
   const from = current.value;
   const visit: Visit = {
     id: ++lastId,
@@ -119,13 +119,15 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
   return true;
 }
 
-function isSameVisit(name: string, given?: StateParams): boolean {
-  if (current.value?.state.name !== name) return false;
-  return (
-    !given ||
-    Object.keys(given).length === 0 ||
-    JSON.stringify(current.value.params.params) === JSON.stringify(given.params)
-  );
+/** Where the defaults of a visit come from: for the second-password gate, from the screen behind it. */
+const ownerOf = (state: ScreenState, given?: StateParams) =>
+  (state.name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
+
+function isSameVisit(name: string, given: StateParams = {}): boolean {
+  const visit = current.value;
+  if (visit?.state.name !== name) return false;
+  const accepted = acceptedParams(visit.state, given, ownerOf(visit.state, given));
+  return Object.keys(given).every(key => JSON.stringify(accepted[key]) === JSON.stringify(visit.params[key]));
 }
 
 /** Where a back-office address wants to be shown: its query may name the browser or the in-app viewer. */

@@ -13,6 +13,7 @@ import calendarOff from '@tabler/icons/outline/calendar-off.svg?raw';
 import calendarStats from '@tabler/icons/outline/calendar-stats.svg?raw';
 import calendarTime from '@tabler/icons/outline/calendar-time.svg?raw';
 import calendarUser from '@tabler/icons/outline/calendar-user.svg?raw';
+import calendarWeek from '@tabler/icons/outline/calendar-week.svg?raw';
 import clipboardCheck from '@tabler/icons/outline/clipboard-check.svg?raw';
 import clipboardText from '@tabler/icons/outline/clipboard-text.svg?raw';
 import clock from '@tabler/icons/outline/clock.svg?raw';
@@ -79,6 +80,7 @@ export const menuIcons = {
   'payslip': receipt,
   'e-payslip': fileInvoice,
   calendar,
+  'roster': calendarWeek,
   'my-calendar': calendarMonth,
   'notification': bell,
   'pending': clipboardCheck,

@@ -59,7 +59,7 @@ const table: Record<string, MenuEntry> = {
   ME00000006: page('home'),
 
   ESS0000H13: screen('calendar', 'goTabMenu.calendar'),
-  ETMH000001: screen('calendar', 'goTabMenu.calendar2'),
+  ETMH000001: screen('roster', 'goTabMenu.calendar2'),
   ESS0000H25: page('my-calendar'),
 
   ESS0000H01: screen('leaverequest', 'goTabMenu.landingPageLeave'),

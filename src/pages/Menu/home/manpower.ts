@@ -7,7 +7,7 @@ import {
 } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { readJson } from '@/core/values/values';
-import { listOf, numberOf, type Sent } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
 import { useWidgetLoad } from './cache';
 
 /** The part of the company that one slide is about, as the dashboard takes it. */
@@ -61,6 +61,21 @@ function shares(genders: ManpowerWidgetReply['Gender']) {
   }));
 }
 
+/** Figures may come as text. */
+const readSlide = (slide: ManpowerSlide): ManpowerSlide => ({
+  ...slide,
+  Budget: numberOf(slide.Budget),
+  Plan: numberOf(slide.Plan),
+  Unplan: numberOf(slide.Unplan),
+  List: listOf(slide.List).map(figure => ({
+    ...figure,
+    Budget: numberOf(figure.Budget),
+    Actual: numberOf(figure.Actual),
+    Variance: numberOf(figure.Variance),
+    IsPlan: flagOf(figure.IsPlan),
+  })),
+});
+
 async function askManpower(signal: AbortSignal) {
   const configs = manpowerConfigs();
   if (!configs.length) return null;
@@ -77,7 +92,7 @@ async function askManpower(signal: AbortSignal) {
     isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
     slides: replies.map((reply, index) => ({
       ...reply,
-      Slides: listOf(reply.Slides),
+      Slides: listOf(reply.Slides).map(readSlide),
       genders: shares(reply.Gender),
       config: configs[index]!,
     })),

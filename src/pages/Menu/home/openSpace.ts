@@ -1,5 +1,5 @@
 import { post } from '@/core/office/backOffice';
-import { listOf } from '@/core/values/replies';
+import { flagOf, listOf } from '@/core/values/replies';
 import { AppRoot } from '@/AppRoot';
 import type { Pictured } from '@/shell/linkPicture';
 import type { LinkItem } from '@/shell/links';
@@ -17,12 +17,18 @@ export interface OpenSpaceCategory {
 /** Older back offices send the bare list of one category. */
 type OpenSpaceReply = { Category?: OpenSpaceCategory[] | null } | OpenSpaceItem[] | null;
 
+/** A picture given by its address is the card's only one. */
+const withPicture = (item: OpenSpaceItem): OpenSpaceItem =>
+  flagOf(item.isImgURL) ? { ...item, isImgURL: true, PictureContent: null } : { ...item, isImgURL: false };
+
 async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
   const path = `K5/SysView/PortalHandler.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`;
   const fields = { Date: String(new Date().getMilliseconds()), Mode: 'MB', Flag: 'P', CMD: 'OSP' };
   const reply = await post<OpenSpaceReply>(path, fields, { signal });
   const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : listOf(reply?.Category);
-  return categories.filter(category => category.Items?.length);
+  return categories
+    .map(category => ({ ...category, Items: listOf(category.Items).map(withPicture) }))
+    .filter(category => category.Items.length);
 }
 
 export const useOpenSpace = (isWanted: () => boolean) => useWidgetLoad('Openspace', isWanted, askOpenSpace);

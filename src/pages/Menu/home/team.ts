@@ -135,11 +135,8 @@ export function useMyTeam() {
   });
   const size = computed(() => {
     const { TotalPeer, TotalSub } = data.value ?? {};
-    const counts = [
-      numberOf(TotalPeer) && `${TotalPeer} ${textOf(texts.value.OrgPeer)}`,
-      numberOf(TotalSub) && `${TotalSub} ${textOf(texts.value.OrgSub)}`,
-    ];
-    return counts.filter(count => count).join(' | ');
+    const { OrgPeer, OrgSub } = texts.value;
+    return `${numberOf(TotalPeer)} ${textOf(OrgPeer)} | ${numberOf(TotalSub)} ${textOf(OrgSub)}`;
   });
 
   const sections = computed((): TeamSection[] => {

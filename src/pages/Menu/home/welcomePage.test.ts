@@ -20,10 +20,21 @@ test.each([
     `<div onclick="return redirectMenuCode('A',false); return false;"><b>Go</b></div>`,
     { operation: 'redirectMenuCode', argument: 'A', closesFirst: false },
   ],
+  [
+    `<input type="button" value="Go" onclick="javascript:redirectMenuCode('A')">`,
+    { operation: 'redirectMenuCode', argument: 'A', closesFirst: false },
+  ],
   [`<a onclick="redirectMenuCode(code)">Go</a>`, null],
   [`<a onclick="redirectMenuCode('A'); steal()">Go</a>`, null],
   [`<a href="javascript:alert('A')">Go</a>`, null],
   [`<a data-action="{" href="https://a.b/">Go</a>`, null],
 ])('%s', (markup, action) => {
   expect(actionOf(markup)).toEqual(action);
+});
+
+test('a picture and a cell that call the app stay what they are', () => {
+  const call = `onclick="redirectLink('~/a')"`;
+  const markup = keepActions(`<table><tr><td ${call}>Go</td></tr></table><img src="~/a.png" ${call}>`);
+  const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  expect([...body.querySelectorAll('[data-action]')].map(part => part.localName)).toEqual(['td', 'img']);
 });

@@ -9,7 +9,7 @@ export interface WelcomeAction {
 }
 
 function readCall(element: Element): WelcomeAction | null {
-  const written = [element.getAttribute('onclick'), element.getAttribute('href')?.replace(/^\s*javascript:/i, '')];
+  const written = ['onclick', 'href'].map(name => element.getAttribute(name)?.replace(/^\s*javascript:/i, ''));
   for (const text of written) {
     const [, operation, , argument, closes] = call.exec(text ?? '') ?? [];
     if (operation)
@@ -22,22 +22,30 @@ function readCall(element: Element): WelcomeAction | null {
   return null;
 }
 
-/**
- * Cleaning takes all scripts away. What calls one of the two operations becomes a plain part of the page first, with the
- * call as data that `actionAt` reads.
- */
+/** Cleaning takes the controls of forms away: a plain part with their picture or caption stands in for them. */
+function survivorOf(element: HTMLElement): HTMLElement {
+  if (!element.matches('button, input')) return element;
+  const isPicture = element.matches('input[src]');
+  const part = element.ownerDocument.createElement(isPicture ? 'img' : 'span');
+  if (isPicture) for (const name of ['src', 'alt']) part.setAttribute(name, element.getAttribute(name) ?? '');
+  else if (element.matches('input')) part.append(element.getAttribute('value') ?? '');
+  else part.append(...element.childNodes);
+  element.replaceWith(part);
+  return part;
+}
+
+/** Cleaning takes all scripts away. What calls one of the two operations gets the call as data first, for `actionAt`. */
 export function keepActions(markup: string): string {
   const { body } = new DOMParser().parseFromString(markup, 'text/html');
   for (const part of body.querySelectorAll('[data-action]')) part.removeAttribute('data-action');
-  for (const element of body.querySelectorAll('[onclick], a[href]')) {
+  for (const element of body.querySelectorAll<HTMLElement>('[onclick], a[href]')) {
     const action = readCall(element);
     if (!action) continue;
-    const part = body.ownerDocument.createElement('span');
+    const part = survivorOf(element);
+    part.removeAttribute('href');
     part.dataset.action = JSON.stringify(action);
     part.setAttribute('role', 'button');
     part.tabIndex = 0;
-    part.append(...element.childNodes);
-    element.replaceWith(part);
   }
   return body.innerHTML;
 }
