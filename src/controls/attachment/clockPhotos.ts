@@ -1,4 +1,3 @@
-import { capturePhoto } from '@/controls/camera';
 import { checkFace, type FaceCheckOptions } from '@/controls/camera/faceCheck';
 import { photoName } from '@/controls/camera/photoName';
 import type { Fields } from '@/core/office/backOffice';
@@ -6,14 +5,14 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/files/uploads';
 import { resourceText } from '@/texts';
 import { sendFile } from './sending';
-import { pickAttachment } from './sources';
+import { pickAttachment, pickFrom } from './sources';
 
 /** The employee's photo for a clocking. Each resolves with nothing when there is none, after saying why. */
 const ofOneself = { front: true, square: true };
 
 /** Takes it and sends it; resolves with its name at the back office. */
 export async function sendClockPhoto(params: Fields): Promise<string | undefined> {
-  const photo = await capturePhoto(ofOneself);
+  const photo = await pickFrom('camera', ofOneself);
   return photo ? sendFile(photo, (file, signal) => uploadClockPhoto(file, params, signal)) : undefined;
 }
 
@@ -25,7 +24,7 @@ export async function sendCheckedClockPhoto(options: FaceCheckOptions): Promise<
 
 /** Takes it and keeps it on the phone until the back office is there again; resolves with what the record names it by. */
 export async function keepOfflineClockPhoto(): Promise<string | undefined> {
-  const photo = await capturePhoto(ofOneself);
+  const photo = await pickFrom('camera', ofOneself);
   try {
     // The phone's own camera app may give every photo the same name.
     return photo ? await keepClockPhoto({ ...photo, name: photoName() }) : undefined;

@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { numberOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
@@ -24,7 +25,7 @@ export interface FilePasswordPolicy {
 }
 
 export function askPolicy(signal: AbortSignal): Promise<FilePasswordPolicy | null> {
-  return post('Handler/PasswordPolicy.ashx', { Date: String(new Date().getMilliseconds()) }, { signal });
+  return post('Handler/PasswordPolicy.ashx', { Date: millisecondsNow() }, { signal });
 }
 
 /** The printable signs of ASCII, without the blank, the apostrophe and the backslash. */

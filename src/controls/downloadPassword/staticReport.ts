@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { environmentUrl } from '@/core/known/company';
 import { post, type Fields } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import type { Present, Sent } from '@/core/values/replies';
 import { withFields } from './protection';
 
@@ -31,7 +32,7 @@ export interface StaticReportReply {
 }
 
 export async function getStaticReport(fields: Fields, signal: AbortSignal): Promise<Present<StaticReportReply>> {
-  const common = { Mode: 'Get', Type: 'StaticReport', DV: 'M', Date: new Date().getMilliseconds() };
+  const common = { Mode: 'Get', Type: 'StaticReport', DV: 'M', Date: millisecondsNow() };
   const asked = { ...common, ...fields, PASSKEY: AppRoot.Passkey };
   return (await post<Sent<StaticReportReply>>(navigatorPath, asked, { signal })) ?? {};
 }

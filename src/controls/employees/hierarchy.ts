@@ -82,22 +82,19 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
         { signal },
       );
       const items = listOf(reply?.EmployeeHierarchy);
-      const nodeOf =
-        (IsDelegate: boolean) =>
-        (item: Present<HierarchyItem>): HierarchyNode => ({
-          ...item,
-          EmployeeID: textOf(item.EmployeeID),
-          EmployeeCode: textOf(item.EmployeeCode),
-          EmployeeName: textOf(item.EmployeeName),
-          EmployeeImageCode: textOf(item.EmployeeImageCode),
-          IsDelegate,
-          Children: [],
-          ParentNode: parent,
-        });
-      const children = [
-        ...items.filter(isOf('DIR')).map(nodeOf(false)),
-        ...items.filter(isOf('DLG')).map(nodeOf(true)),
-      ];
+      const isDelegate = isOf('DLG');
+      // Only the user's own team is sorted, and holds no other kinds.
+      const shown = parent === root ? [...items.filter(isOf('DIR')), ...items.filter(isDelegate)] : items;
+      const children = shown.map((item): HierarchyNode => ({
+        ...item,
+        EmployeeID: textOf(item.EmployeeID),
+        EmployeeCode: textOf(item.EmployeeCode),
+        EmployeeName: textOf(item.EmployeeName),
+        EmployeeImageCode: textOf(item.EmployeeImageCode),
+        IsDelegate: isDelegate(item),
+        Children: [],
+        ParentNode: parent,
+      }));
       parent.Children = withAll && children.length ? [wholeTeam(children, parent), ...children] : children;
     } finally {
       if (!signal.aborted) pending.value = null;

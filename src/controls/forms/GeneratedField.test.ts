@@ -129,6 +129,7 @@ describe('expressions of the description', () => {
 
 test('a type that nobody knows draws nothing', () => {
   expect(show({ type: 'hologram' }).page.children).toHaveLength(0);
+  expect(show({ type: 'NUMBER' }, 25).page.children).toHaveLength(0);
 });
 
 test.each([

@@ -15,7 +15,7 @@ import { amountRules, digits, type TypingRule } from './typingRules';
 /** The parts of a field's description that only some types take. */
 export type FieldPart = 'search' | 'choices' | 'limits' | 'sides' | 'times' | 'days';
 
-interface FieldType {
+export interface FieldType {
   control: Component;
   /** It opens a sheet, which has a title, and to which the steps through a form lead. */
   opens?: boolean;
@@ -42,39 +42,47 @@ const lookupOfPeople = picker(LookupField, 'search', {
 const time = picker(TimePicker, 'times');
 const file: FieldType = { control: PckFileAttachment };
 
-/** Which control draws a field, by the type that the back office calls it by, in any letter case. */
-const types = new Map(
-  Object.entries<FieldType>({
-    autocomplete: lookup,
-    acwithcode: lookup,
-    multiautocomplete: lookupOfSeveral,
-    multiacwithcode: lookupOfSeveral,
-    multiautocompleteemp: lookupOfPeople,
-    multiacempwithcode: lookupOfPeople,
-    dropdown: picker(DropdownList, 'choices', { look: 'circle' }),
-    switchclock: picker(SwitchClock, 'sides'),
-    checkbox: { control: CheckField },
+/** Finds the control of a type by the name that the back office calls it by, in any letter case. */
+function byName(types: Record<string, FieldType>) {
+  const known = new Map(Object.entries(types));
+  return (type: string | null | undefined) => known.get((type ?? '').toLowerCase());
+}
 
-    datepicker: picker(DatePicker),
-    multidatepicker: picker(DatePicker, undefined, { look: 'tiles', multiselect: true }),
-    datepickerimage: picker(DatePicker, 'days', { look: 'tiles' }),
-    timepicker: time,
-    time,
+const common: Record<string, FieldType> = {
+  autocomplete: lookup,
+  multiautocomplete: lookupOfSeveral,
+  dropdown: picker(DropdownList, 'choices', { look: 'circle' }),
+  checkbox: { control: CheckField },
+  datepicker: picker(DatePicker),
+  timepicker: time,
+  decimal: typed(amountRules.decimal),
+  identitycard: typed(digits({ length: 13, asText: true, hint: 'IDCard' })),
+  textarea: picker(TextAreaInput),
+};
 
-    currency: typed(amountRules.currency),
-    decimal: typed(amountRules.decimal),
-    cdecimal: typed(amountRules.cdecimal),
-    numeric: typed(amountRules.numeric),
-    number: typed(digits({ length: 2, max: 10 })),
-    yearbox: typed(digits({ length: 4 })),
-    identitycard: typed(digits({ length: 13, asText: true, hint: 'IDCard' })),
+/** The types of a generated field. */
+export const fieldType = byName({
+  ...common,
+  acwithcode: lookup,
+  multiacwithcode: lookupOfSeveral,
+  multiautocompleteemp: lookupOfPeople,
+  multiacempwithcode: lookupOfPeople,
+  multidatepicker: picker(DatePicker, undefined, { look: 'tiles', multiselect: true }),
+  time,
+  currency: typed(amountRules.currency),
+  cdecimal: typed(amountRules.cdecimal),
+  numeric: typed(amountRules.numeric),
+  yearbox: typed(digits({ length: 4 })),
+  textbox: { control: InpBox },
+  fileattach: file,
+  dummy: { control: PlainField },
+});
 
-    textbox: { control: InpBox },
-    textarea: picker(TextAreaInput),
-    fileattach: file,
-    attachfile: file,
-    dummy: { control: PlainField },
-  }),
-);
-
-export const fieldType = (type: string | null | undefined) => types.get((type ?? '').toLowerCase());
+/** The types of a dynamic form's controls. */
+export const formControlType = byName({
+  ...common,
+  switchclock: picker(SwitchClock, 'sides'),
+  datepickerimage: picker(DatePicker, 'days', { look: 'tiles' }),
+  number: typed(digits({ length: 2, max: 10 })),
+  attachfile: file,
+});

@@ -1,6 +1,4 @@
-import { parseExpression } from '@/core/values/expressions';
-
-const closedNames = ['__proto__', 'prototype', 'constructor'];
+import { closedNames, parseExpression } from '@/core/values/expressions';
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 

@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { readJson } from '@/core/values/values';
 import { resourceText } from '@/texts';
 import type { LookupRecord } from './records';
@@ -40,7 +41,7 @@ function codeOf(parameter: unknown): unknown {
   return (Array.isArray(content) && (content[0] as LookupRecord | undefined)?.Code) || parameter;
 }
 
-function fieldsOf(search: HelpSearch, code: string): Fields {
+function fieldsOf(search: HelpSearch, code: string, resolving: Fields = {}): Fields {
   return {
     Param1: codeOf(search.param1),
     Param2: codeOf(search.param2),
@@ -60,7 +61,7 @@ function fieldsOf(search: HelpSearch, code: string): Fields {
     ShowOnlyCode: search.onlyCode,
     ShowOnlyDesc: search.onlyDesc,
     EnableSetUp: search.enableSetUp,
-    ClientID: String(Date.now() % 1000),
+    ClientID: millisecondsNow(),
     ResourceStorage: {
       '50FirstResults': '50 first results',
       'NoResults': 'No results',
@@ -69,6 +70,7 @@ function fieldsOf(search: HelpSearch, code: string): Fields {
     },
     Localize: AppRoot.Lang,
     ctrlMode: search.ctrlMode,
+    ...resolving,
     ScreenType: search.screenType,
   };
 }
@@ -90,6 +92,6 @@ export function searchRecords(search: HelpSearch, typed: string, signal: AbortSi
 
 /** The records of plain codes, joined by commas. */
 export function resolveCodes(search: HelpSearch, codes: string, signal: AbortSignal): Promise<LookupRecord[]> {
-  const fields = { ...fieldsOf(search, codes), ControlType: search.controlType || 'General' };
+  const fields = fieldsOf(search, codes, { ControlType: search.controlType || 'General' });
   return ask('HelpSearch/AutoCompleteMultipleValue.ashx', fields, signal);
 }

@@ -42,8 +42,13 @@ export function chosenFirst(
   isNarrowed: boolean,
 ): LookupRecord[] {
   const first = isNarrowed ? chosen.filter(({ Code }) => found.some(record => record.Code === Code)) : chosen;
-  // A code that comes again keeps its place, and takes the record found now.
-  const rows = new Map<string, LookupRecord>();
-  for (const record of [...first, ...found]) rows.set(record.Code, record);
-  return [...rows.values()];
+  // A chosen record takes the place of the one found now; of two with its code, of that with its name.
+  const rest = [...found];
+  const lifted = first.map(record => {
+    const same = rest.filter(({ Code }) => Code === record.Code);
+    const now = same.find(({ Desc }) => Desc === record.Desc) ?? same[0];
+    if (now) rest.splice(rest.indexOf(now), 1);
+    return now ?? record;
+  });
+  return [...lifted, ...rest];
 }

@@ -98,12 +98,10 @@ export function useLookup(
     ({ text }, signal) => searchRecords(options, text, signal),
   );
   const isSearching = computed(
-    () =>
-      asked.value !== null &&
-      (typed.value.trim() !== asked.value || found.state.value === 'loading' || isResolving.value),
+    () => asked.value !== null && (typed.value !== asked.value || found.state.value === 'loading' || isResolving.value),
   );
   watch(typed, () => {
-    if (asked.value !== null) XCall(searchGroup, 1, () => (asked.value = typed.value.trim()), typingPause);
+    if (asked.value !== null) XCall(searchGroup, 1, () => (asked.value = typed.value), typingPause);
   });
 
   /** A list that holds every one of the plain codes names them as well. */
@@ -167,7 +165,7 @@ export function useLookup(
       if (!options.multiple) return pick([record]);
       const others = chosen.value.filter(({ Code }) => Code !== record.Code);
       const choice = others.length < chosen.value.length ? others : [...others, record];
-      chosen.value = choice.sort((a, b) => (a.Desc ?? '').localeCompare(b.Desc ?? ''));
+      chosen.value = choice.sort((a, b) => textOf(a, false).localeCompare(textOf(b, false)));
       isChanged = true;
     },
 

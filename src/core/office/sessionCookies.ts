@@ -2,6 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { canReadCookies, readCookie } from '@/device/http';
 import { isPhone } from '@/device/platform';
 import { post } from './backOffice';
+import { millisecondsNow } from './commonFields';
 import { environmentUrl } from '../known/company';
 import { textOf, type Sent } from '../values/replies';
 
@@ -52,7 +53,7 @@ async function readSessionCookie(): Promise<string> {
 }
 
 async function askSessionCookie(): Promise<string> {
-  const fields = { Date: String(new Date().getMilliseconds()) };
+  const fields = { Date: millisecondsNow() };
   return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, { aside: true }))?.Value);
 }
 

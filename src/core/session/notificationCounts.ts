@@ -2,6 +2,7 @@ import { AppRoot, addState, onUserReset } from '@/AppRoot';
 import { onResume } from '@/device/appLife';
 import { hasBadge, readBadge, setBadge } from '@/device/badge';
 import { post } from '../office/backOffice';
+import { withAppVersion } from '../office/commonFields';
 import '../known/user';
 import { listOf, numberOf, type Present } from '../values/replies';
 
@@ -60,9 +61,7 @@ onUserReset(() => {
 export async function getNotificationAmount(): Promise<boolean> {
   if (!AppRoot.IsRegist || !AppRoot.IsAuthen) return false;
   const number = ++asked;
-  const reply = await askCounts(
-    `k5/SysHandler/Notification.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`,
-  )
+  const reply = await askCounts(withAppVersion('k5/SysHandler/Notification.ashx'))
     // Where older back offices have them.
     .catch(() => askCounts('k5/SysHandler/MMHandler.ashx'))
     .catch(() => null);

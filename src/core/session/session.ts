@@ -5,6 +5,7 @@ import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { post, type Fields } from '../office/backOffice';
+import { millisecondsNow } from '../office/commonFields';
 import { companyHandler } from './clientDetail';
 import { changeSetting } from './changeSetting';
 import { showCommandFailure } from '../screens/commandFailure';
@@ -56,7 +57,7 @@ export function onMenuHierarchy(listener: HierarchyListener): void {
 }
 
 async function loadHierarchy(): Promise<void> {
-  const fields = { Date: String(new Date().getMilliseconds()), EnableMyMenu: true };
+  const fields = { Date: millisecondsNow(), EnableMyMenu: true };
   const reply = await post<MenuHierarchyReply>('K5/SysHandler/MobileMenuHierarchy.ashx', fields).catch(() => null);
   await Promise.all(hierarchyListeners.map(listener => listener(reply)));
 }

@@ -12,7 +12,7 @@ const constants = new Map<string, unknown>([
   ['null', null],
 ]);
 
-const closedNames = ['__proto__', 'prototype', 'constructor'];
+export const closedNames = ['__proto__', 'prototype', 'constructor'];
 
 /** Amount fields hold their display text, such as "1,234.50"; no value counts as 0. */
 function number(value: unknown): number {

@@ -14,10 +14,13 @@ export interface LookupItem {
 export interface DropdownChoice {
   value: string;
   text: string;
-  Extra1: string;
-  Extra2: string;
-  Extra3: string;
-  Extra4: string;
+  /** Of its group: choices that follow each other with the same one stand under it. */
+  heading?: string;
+  Extra1?: string;
+  /** The row's second line and second column, where the list shows them. */
+  Extra2?: string;
+  Extra3?: string;
+  Extra4?: string;
 }
 
 /** One side of a two-choice switch. */

@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
 import { environmentUrl } from '@/core/known/company';
 import { post, RequestFailure } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { choose, showSystemMessage } from '@/core/screens/dialogs';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -61,7 +62,7 @@ function paymentOf(paid: Present<EPayslipPaidDate>): Payment {
 async function fetchPaySlipCompensation(month: Month, signal: AbortSignal): Promise<void> {
   if (month.Data) return;
   const fields = {
-    Date: new Date().getMilliseconds(),
+    Date: millisecondsNow(),
     Mode: 'GetCompensation',
     Period: month.PayrollPeriodMonth,
     EmployeeID: month.EmployeeID,

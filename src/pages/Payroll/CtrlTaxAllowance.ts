@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { fnDownloadFileURL } from '@/core/files/files';
 import { environmentUrl } from '@/core/known/company';
 import { post } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { encodeOnce } from '@/core/office/images';
 import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
@@ -28,7 +29,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   /** Goes when changes are discarded. */
   const handOver = shallowRef(params);
   const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode);
-  const ofVisit = { ScreenCode: screenCode, Date: new Date().getMilliseconds() };
+  const ofVisit = { ScreenCode: screenCode, Date: millisecondsNow() };
 
   const latestYear = new Date().getFullYear();
   const chosenYear = ref(latestYear);

@@ -1,4 +1,4 @@
-import { AppRoot } from '@/AppRoot';
+import { withAppVersion } from '@/core/office/commonFields';
 import '@/core/known/company';
 import type { RightsKind } from './configuration';
 
@@ -50,6 +50,6 @@ export function pathsOf({ mode, rosterScreens }: AttendanceKind, subScreenCode: 
     configuration: `${folder}MyCalendar.aspx?Mode=MB`,
     days: `${provider}${isAbsence(mode) ? 'CalendarDataProvider' : 'CalendarDataprovider'}.aspx?Mode=MB&isCSSv16=true`,
     request,
-    command: isAbsence(mode) ? request : `${request}&AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`,
+    command: isAbsence(mode) ? request : withAppVersion(request),
   };
 }

@@ -1,5 +1,5 @@
-import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { withAppVersion } from '@/core/office/commonFields';
 import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
 import type { ListRow } from './row';
 
@@ -7,7 +7,7 @@ const path = 'K5/SysHandler/MobileESSApproval.ashx';
 
 /** A page of a list. Rejects as well when the reply is none. */
 export async function askPage<Reply extends object>(fields: Fields, signal: AbortSignal): Promise<Reply> {
-  const reply = await post<Reply | null>(`${path}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`, fields, {
+  const reply = await post<Reply | null>(withAppVersion(path), fields, {
     signal,
     timeout: 20_000,
   });

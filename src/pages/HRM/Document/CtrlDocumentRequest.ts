@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { controlGroup, start } from '@/core/screens/controlNavigation';
 import { copy } from '@/core/values/copy';
@@ -60,7 +61,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   const { transactionID, type, isEssApproval } = params;
   const isStored = !!transactionID && !!type;
   const isModeGet = isStored && !!params.modeGet;
-  const ofVisit = { ScreenCode: screenCode, Date: new Date().getMilliseconds() };
+  const ofVisit = { ScreenCode: screenCode, Date: millisecondsNow() };
 
   function getData(signal: AbortSignal) {
     const { HR01_EmployeeCode, CreateByUserID, CreateByRoleID } = isEssApproval ? params : ({} as typeof params);

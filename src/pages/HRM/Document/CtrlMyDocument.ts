@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
 import { fileRenderAddress } from '@/controls/downloadPassword/staticReport';
 import { post } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import { endSessionOnLeaving } from '@/core/session/secondPassword';
@@ -68,7 +69,7 @@ export function CtrlMyDocument() {
         MDE: 'LandingPage',
         EmployeeID: acGetCode(AppRoot.EmployeeID),
         ScreenCode: screenCode,
-        Date: new Date().getMilliseconds(),
+        Date: millisecondsNow(),
         Flag: 'D',
         Year,
         PASSKEY: AppRoot.Passkey,

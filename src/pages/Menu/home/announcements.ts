@@ -1,5 +1,6 @@
 import { reactive } from 'vue';
 import { post, postUnread, type Fields } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { listOf } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
@@ -20,7 +21,7 @@ export interface AnnouncementItem extends LinkItem, Pictured {
 }
 
 const handler = 'K5/SysView/AnnounceHandler.ashx';
-const common = (): Fields => ({ Date: String(new Date().getMilliseconds()), Mode: 'MB' });
+const common = (): Fields => ({ Date: millisecondsNow(), Mode: 'MB' });
 
 async function askList(fields: Fields, signal: AbortSignal): Promise<AnnouncementItem[]> {
   const reply = await post<AnnouncementItem[] | null>(

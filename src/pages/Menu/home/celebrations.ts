@@ -1,6 +1,7 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
+import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 
@@ -24,19 +25,14 @@ export interface CelebrationWidget {
 
 const handler = 'Handler/WidgetCelebrate.ashx';
 const codeOf = ({ WidgetCode, WidgetType }: CelebrationWidget) => WidgetCode || WidgetType;
-const now = () => String(new Date().getMilliseconds());
 
 /** The popups that wait, one after the other. One that was closed stays closed until the next sign-in, whatever the back office sends. */
 export function useCelebrations(mayShow: () => boolean) {
   const { data, state } = useLoad(
     () => true,
     (_, signal) => {
-      const fields: Fields = { Date: now(), MDE: 'GET', adhocEvent: true };
-      return post<CelebrationWidget[] | null>(
-        `${handler}?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`,
-        fields,
-        { signal },
-      );
+      const fields: Fields = { Date: millisecondsNow(), MDE: 'GET', adhocEvent: true };
+      return post<CelebrationWidget[] | null>(withAppVersion(handler), fields, { signal });
     },
   );
 
@@ -50,7 +46,7 @@ export function useCelebrations(mayShow: () => boolean) {
   function close(widget: CelebrationWidget, isDeclined = false): void {
     AppRoot.closedWidget[codeOf(widget)] = true;
     const fields = {
-      Date: now(),
+      Date: millisecondsNow(),
       MDE: 'SET',
       WC: codeOf(widget).toUpperCase(),
       WT: textOf(widget.WidgetType).toUpperCase(),

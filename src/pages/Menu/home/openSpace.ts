@@ -1,6 +1,6 @@
 import { post } from '@/core/office/backOffice';
+import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { flagOf, listOf } from '@/core/values/replies';
-import { AppRoot } from '@/AppRoot';
 import type { Pictured } from '@/shell/linkPicture';
 import type { LinkItem } from '@/shell/links';
 import { useWidgetLoad } from './cache';
@@ -22,8 +22,8 @@ const withPicture = (item: OpenSpaceItem): OpenSpaceItem =>
   flagOf(item.isImgURL) ? { ...item, isImgURL: true, PictureContent: null } : { ...item, isImgURL: false };
 
 async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
-  const path = `K5/SysView/PortalHandler.ashx?AppVersion=${encodeURIComponent(AppRoot.VersionPublish)}`;
-  const fields = { Date: String(new Date().getMilliseconds()), Mode: 'MB', Flag: 'P', CMD: 'OSP' };
+  const path = withAppVersion('K5/SysView/PortalHandler.ashx');
+  const fields = { Date: millisecondsNow(), Mode: 'MB', Flag: 'P', CMD: 'OSP' };
   const reply = await post<OpenSpaceReply>(path, fields, { signal });
   const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : listOf(reply?.Category);
   return categories

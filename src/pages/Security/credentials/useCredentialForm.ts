@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive } from 'vue';
 import { post, RequestFailure } from '@/core/office/backOffice';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
@@ -35,7 +36,7 @@ export function useCredentialForm(
   onScopeDispose(clearState);
 
   async function getData(): Promise<void> {
-    const fields = { IsMobile: true, Date: String(new Date().getMilliseconds()) };
+    const fields = { IsMobile: true, Date: millisecondsNow() };
     const { Policy, PolicyTitle } =
       (await post<ResultEnvelope<Policy> | null>(change.policy, fields, { as: 'json' }))?.Data ?? {};
     if (Policy) rootModel.policyDetail = Policy;
