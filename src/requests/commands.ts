@@ -82,8 +82,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
     if (isTaken(outcome, reply)) disableContent.value = true;
-    if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
-      outcome.lines = [resourceText('SomethingWrong')];
+    explainFailure(outcome);
     if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length))
       void showOutcome(outcome, { title: options.title?.(outcome, reply) });
     return outcome;
@@ -147,3 +146,9 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
 }
 
 export type Commands<Answer = Reply> = ReturnType<typeof useCommands<Answer>>;
+
+/** A failure that comes without a word gets the general one. */
+export function explainFailure(outcome: Outcome): void {
+  if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
+    outcome.lines = [resourceText('SomethingWrong')];
+}

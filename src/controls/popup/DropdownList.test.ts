@@ -95,6 +95,15 @@ it('a choice can be taken back, unless the field needs one', async () => {
   expect([second.value, sheet()]).toEqual(['b', '']);
 });
 
+it('Done without a tap writes nothing', async () => {
+  first.value = null as never;
+  await start(group);
+  await nextTick();
+  button('Done').click();
+  await pass(1000);
+  expect(first.value).toBeNull();
+});
+
 it('a value that takes its own field away does not lead back to the first one', async () => {
   await start(group);
   await nextTick();

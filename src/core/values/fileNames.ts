@@ -51,7 +51,7 @@ export function getContentType(extension: string): string {
 
 /**
  * A name from outside, made fit to be part of a path: its last segment, without what leads out of the folder or what
- * a file system refuses. A file without a name gets the time.
+ * a file system refuses. A file without a name gets the time, one without an ending that of its type.
  */
 export function safeFileName(name: string | null | undefined, fileType: string | null | undefined = ''): string {
   const segment = (name ?? '').split(/[\\/]/).at(-1)!;
@@ -60,7 +60,11 @@ export function safeFileName(name: string | null | undefined, fileType: string |
     .replace(/[:*?"<>|]/g, '_')
     .replace(/\.{2,}/g, '.')
     .trim();
-  if (safe && safe !== '.') return safe;
   const extension = (fileType ?? '').replace(/\W/g, '');
-  return formatDate(new Date(), 'yyyyMMddHHmmss') + (extension && `.${extension}`);
+  const named = safe && safe !== '.' ? safe : formatDate(new Date(), 'yyyyMMddHHmmss');
+  return extension &&
+    !isKnownFileType(getFileType(named)) &&
+    !named.toLowerCase().endsWith(`.${extension.toLowerCase()}`)
+    ? `${named}.${extension}`
+    : named;
 }

@@ -6,8 +6,7 @@ import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
-import { resourceText } from '@/texts';
-import { errorEntriesOf, sendCommand } from '../commands';
+import { errorEntriesOf, explainFailure, sendCommand } from '../commands';
 import { showNotice } from './notice';
 import type { ListRow } from './row';
 import type { ListVisit } from './visits';
@@ -159,7 +158,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       if (lines.length || details.length) void showOutcome(outcome);
       return !!isQuiet;
     }
-    if (isFailure(outcome) && !lines.length && !details.length) outcome.lines = [resourceText('SomethingWrong')];
+    explainFailure(outcome);
     if (level !== 'S' || details.length) void showOutcome(outcome);
     else if (!isQuiet) showNotice(lines.join('\n'));
     return !isFailure(outcome);
