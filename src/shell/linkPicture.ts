@@ -1,4 +1,5 @@
 import { storedFileAddress } from '@/core/files/files';
+import { flagOf } from '@/core/values/replies';
 
 /** The pictures of what the back office tells its employees: each a file code, `Img` also a whole address. */
 export interface Pictured {
@@ -11,5 +12,5 @@ export interface Pictured {
 export function linkPicture({ Img, isImgURL, PictureContent }: Pictured, isLarge = false): string {
   if (isLarge && PictureContent) return storedFileAddress(PictureContent, 'VIEW');
   if (!Img) return '';
-  return isImgURL ? Img : storedFileAddress(Img, 'VIEW');
+  return flagOf(isImgURL) ? Img : storedFileAddress(Img, 'VIEW');
 }

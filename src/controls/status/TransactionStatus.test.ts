@@ -19,7 +19,7 @@ test('a request shows where it stands; the next one never shows the state of the
   const { id, page, text } = show('');
   expect(office.sent(path)).toHaveLength(0);
   id.value = 'WAITING';
-  await vi.waitFor(() => expect(text('.tx-bar')).toBe('Waiting for approval ByPreecha Wongsakul'));
+  await vi.waitFor(() => expect(text('.tx-bar')).toBe('Waiting for approval byPreecha Wongsakul'));
   expect(office.sent(path)[0]?.field('Param2')).toBe('LV');
   expect(page.querySelectorAll('.tx-steps > li')).toHaveLength(3);
 
@@ -55,7 +55,7 @@ test('without a current step the first one speaks; what is no date is left out; 
     },
   ]);
   const { page, text } = show('1');
-  await vi.waitFor(() => expect(text('.tx-approved .tx-bar')).toBe('Approved ByPreecha'));
+  await vi.waitFor(() => expect(text('.tx-approved .tx-bar')).toBe('Approved byPreecha'));
   const steps = [...page.querySelectorAll('.tx-steps > li')].map(item =>
     [...item.children].map(part => part.textContent),
   );

@@ -19,7 +19,7 @@ type OpenSpaceReply = { Category?: OpenSpaceCategory[] | null } | OpenSpaceItem[
 
 /** A picture given by its address is the card's only one. */
 const withPicture = (item: OpenSpaceItem): OpenSpaceItem =>
-  flagOf(item.isImgURL) ? { ...item, isImgURL: true, PictureContent: null } : { ...item, isImgURL: false };
+  flagOf(item.isImgURL) ? { ...item, PictureContent: null } : item;
 
 async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
   const path = withAppVersion('K5/SysView/PortalHandler.ashx');
