@@ -119,6 +119,17 @@ test('a tap opens one tooltip at a time, and a card unfolds without being chosen
   await expect.poll(async () => (await card.boundingBox())!.height).toBeGreaterThan(folded + 50);
   expect(await card.getByRole('radio').isChecked()).toBe(false);
 
+  // A scroll closes a tooltip, and is told a frame later: the page must stand still before the tap.
+  await field('Tap for a slot').evaluate(async button => {
+    await Promise.all(
+      button.ownerDocument
+        .querySelector('label:last-of-type')!
+        .getAnimations({ subtree: true })
+        .map(({ finished }) => finished),
+    );
+    button.scrollIntoView({ block: 'center' });
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  });
   await field('Tap for a slot').click();
   await tooltip.getByText('Head office').click();
   await field('Tap for markup').press('Enter');
