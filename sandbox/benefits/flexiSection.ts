@@ -1,45 +1,51 @@
 import type { Call } from '../call';
-import { isWaiting, requestStore } from '../company/requests';
+import { healthPlanOf } from './healthPlan';
 import { benefitPicture } from './pictures';
+import { accountOf, choiceOf, kindNames } from './points';
 
 /** Insurance plans and points, as the benefit statement shows them. */
-export const flexiSection = (call: Call, employeeId: string) => ({
-  IsVisible: true,
-  Name: call.say('Flexible benefits', 'สวัสดิการยืดหยุ่น'),
-  EnrollDayLeft: 20,
-  IsInsuranceVisible: true,
-  Others: [
-    {
-      Name: call.say('Group health insurance', 'ประกันสุขภาพกลุ่ม'),
-      isCoreBenefit: false,
-      AllowEdit: true,
-      AllowEditInRange: true,
-      Code: 'P1',
-      Status: requestStore(call.office).requestsOf(employeeId, 'FLEXI').some(isWaiting) ? 'WA' : 'A',
-      ImageUrl: benefitPicture('health'),
-      TypeName: call.say('Basic plan', 'แผนพื้นฐาน'),
-      Description: call.say('A shared room, and 30,000 baht for each stay.', 'ห้องรวม วงเงินครั้งละ 30,000 บาท'),
-    },
-  ],
-  Flexis: {
-    IsFlexiPointVisible: true,
-    EnrollDayLeft: 14,
-    EnrollYear: new Date().getFullYear(),
-    IsPointDetail: true,
-    BalanceEnrollPoint: 8500,
-    FlexiAllowEdit: true,
-    IsAlreadyShop: false,
-    InsuranceLists: [
+export function flexiSection(call: Call, employeeId: string) {
+  const { plan, waiting } = healthPlanOf(call, employeeId);
+  const choice = choiceOf(call, employeeId);
+  const { packages, balance } = accountOf(choice);
+  return {
+    IsVisible: true,
+    Name: call.say('Flexible benefits', 'สวัสดิการยืดหยุ่น'),
+    EnrollDayLeft: 20,
+    IsInsuranceVisible: true,
+    Others: [
       {
-        TypeName: call.say('Dental care', 'ทันตกรรม'),
-        InsuranceCode: 'D1',
-        IntroductionImage: benefitPicture('safety'),
-        InsuranceDesc: call.say('Standard', 'มาตรฐาน'),
-        IntroductionDetail: call.say('Two check-ups a year, and fillings.', 'ตรวจฟันปีละสองครั้ง และอุดฟัน'),
-        IsIncludesFamily: true,
-        UsedPoint: 1500,
+        Name: call.say('Group health insurance', 'ประกันสุขภาพกลุ่ม'),
+        isCoreBenefit: false,
+        AllowEdit: true,
+        AllowEditInRange: true,
+        Code: plan.code,
+        Status: waiting ? 'WA' : 'A',
+        ImageUrl: benefitPicture(plan.picture),
+        TypeName: call.say(...plan.name),
+        Description: call.say(...plan.detail),
       },
-      { TypeName: call.say('Life insurance', 'ประกันชีวิต') },
     ],
-  },
-});
+    Flexis: {
+      IsFlexiPointVisible: true,
+      EnrollDayLeft: 14,
+      EnrollYear: new Date().getFullYear(),
+      IsPointDetail: true,
+      BalanceEnrollPoint: balance,
+      FlexiAllowEdit: true,
+      IsAlreadyShop: !!choice.isSubmitted,
+      InsuranceLists: [
+        ...packages.map(({ kind, insurance, points }) => ({
+          TypeName: call.say(...kindNames[kind]),
+          InsuranceCode: insurance.code,
+          IntroductionImage: benefitPicture(insurance.picture),
+          InsuranceDesc: call.say(...insurance.name),
+          IntroductionDetail: call.say(...insurance.detail),
+          IsIncludesFamily: 'memberPoints' in insurance,
+          UsedPoint: points,
+        })),
+        ...(choice.units ? [] : [{ TypeName: call.say(...kindNames.LIFE) }]),
+      ],
+    },
+  };
+}

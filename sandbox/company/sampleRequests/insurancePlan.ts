@@ -1,13 +1,15 @@
+import { healthPlans, planChange } from '../../benefits/insurance';
 import type { SampleRequests } from '../requests';
-import { fileSample, malee } from '../sampleRequest';
+import { fileSample } from '../sampleRequest';
 
+// A colleague's, so that the demo employee is free to ask for a plan.
 export default (requests => {
-  fileSample(requests, malee, 'FLEXI', [30], ['Insurance plan', 'แผนประกัน'], {
-    TB51_InsuranceCode: 'P1',
-    TB51_InsuranceDesc: ['Basic plan', 'แผนพื้นฐาน'],
-    TB51_Abbreviate: ['Basic', 'พื้นฐาน'],
-    TB51_InsuranceCodeNew: 'P3',
-    TB51_InsuranceDescNew: ['Family plan', 'แผนครอบครัว'],
-    TB51_AbbreviateNew: ['Family', 'ครอบครัว'],
-  });
+  fileSample(
+    requests,
+    '10018',
+    'FLEXI',
+    [30],
+    ['Insurance plan', 'แผนประกัน'],
+    planChange(healthPlans[0]!, healthPlans[2]!),
+  );
 }) satisfies SampleRequests;

@@ -1,22 +1,12 @@
 import { maySee } from '../../attendance';
+import { aboutEmployee, notYours, refusal } from '../../benefits/access';
 import { amountOf, cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
 import { expenseItems, findClaimType, screenLevel } from '../../benefits/claimTypes';
 import { landingPage } from '../../benefits/statement';
 import { requestStore } from '../../company/requests';
-import { byField, byMode, type Call, type Handler, type Handlers } from '../../handler';
+import { byField, byMode, type Call, type Handlers } from '../../handler';
 import { scenes, type SceneName } from '../../pictures/scenes';
 import { envelope } from '../../replies';
-
-const refusal = (text: string) => envelope(null, { type: 'E', text });
-const notYours = (call: Call) => refusal(call.say('You may not see this employee.', 'คุณไม่มีสิทธิ์ดูข้อมูลพนักงานคนนี้'));
-
-/** A mode about one employee: the one that is named, else the signed-in one. */
-const aboutEmployee =
-  (answer: (call: Call, employeeId: string) => object): Handler =>
-  call => {
-    const employeeId = call.field('EmployeeID') || call.employee.id;
-    return call.company.employee(employeeId) && maySee(call, employeeId) ? answer(call, employeeId) : notYours(call);
-  };
 
 function configuration(call: Call, employeeId: string) {
   if (!call.field('ReimbursementType')) return envelope({});

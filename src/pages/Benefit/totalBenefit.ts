@@ -13,16 +13,21 @@ export const postTotalBenefit = <Data>(query: string, fields: Fields, signal?: A
   });
 
 /** The data of a load. A refusal, or a reply without what `isWhole` looks for, fails, and its message is shown. */
-export async function loadTotalBenefit<Data>(
-  query: string,
-  fields: Fields,
+export function loadedData<Data>(
+  reply: ResultEnvelope<Sent<Data>> | null,
   signal: AbortSignal,
   isWhole: (data: Present<Data>) => unknown = () => true,
-): Promise<Present<Data>> {
-  const reply = await postTotalBenefit<Data>(query, fields, signal);
+): Present<Data> {
   signal.throwIfAborted();
   if (flagOf(reply?.Success) && reply?.Data && isWhole(reply.Data)) return reply.Data;
   const outcome = outcomeOf(reply);
   if (outcome.lines.length) void showOutcome(outcome);
-  throw new Error(`No data for ${query}`);
+  throw new Error('The reply holds no data');
 }
+
+export const loadTotalBenefit = async <Data>(
+  query: string,
+  fields: Fields,
+  signal: AbortSignal,
+  isWhole?: (data: Present<Data>) => unknown,
+) => loadedData<Data>(await postTotalBenefit<Data>(query, fields, signal), signal, isWhole);

@@ -1,0 +1,27 @@
+import type { Words } from '../company/requests';
+import type { SceneName } from '../pictures/scenes';
+
+export interface Insurance {
+  code: string;
+  name: Words;
+  detail: Words;
+  picture: SceneName;
+}
+
+// prettier-ignore
+export const healthPlans: Insurance[] = [
+  { code: 'P1', name: ['Basic plan', 'แผนพื้นฐาน'], detail: ['A shared room, and 30,000 baht for each stay.', 'ห้องรวม วงเงินครั้งละ 30,000 บาท'], picture: 'health' },
+  { code: 'P2', name: ['Comfort plan', 'แผนพิเศษ'], detail: ['A room of your own, and <b>60,000 baht</b> for each stay.', 'ห้องเดี่ยว วงเงินครั้งละ <b>60,000 บาท</b>'], picture: 'coffee' },
+  { code: 'P3', name: ['Family plan', 'แผนครอบครัว'], detail: ['The basic plan, for your spouse and children too.', 'แผนพื้นฐาน รวมคู่สมรสและบุตร'], picture: 'outdoors' },
+];
+
+export const findHealthPlan = (code: unknown) => healthPlans.find(plan => plan.code === code);
+
+export const planChange = (from: Insurance, to: Insurance) => ({
+  TB51_InsuranceCode: from.code,
+  TB51_InsuranceDesc: from.name,
+  TB51_Abbreviate: from.name,
+  TB51_InsuranceCodeNew: to.code,
+  TB51_InsuranceDescNew: to.name,
+  TB51_AbbreviateNew: to.name,
+});

@@ -1,0 +1,59 @@
+import type { Call } from '../call';
+import type { Words } from '../company/requests';
+import type { Insurance } from './insurance';
+
+// prettier-ignore
+export const dentalPlans: (Insurance & { points: number; memberPoints?: number })[] = [
+  { code: 'D0', name: ['Check-up', 'ตรวจสุขภาพฟัน'], detail: ['One check-up a year.', 'ตรวจฟันปีละครั้ง'], picture: 'health', points: 500 },
+  { code: 'D1', name: ['Standard', 'มาตรฐาน'], detail: ['Two check-ups a year, and fillings.', 'ตรวจฟันปีละสองครั้ง และอุดฟัน'], picture: 'safety', points: 1500, memberPoints: 800 },
+  { code: 'D2', name: ['Complete', 'ครบวงจร'], detail: ['Also root canals and crowns.', 'รวมรักษารากฟันและครอบฟัน'], picture: 'learning', points: 3000, memberPoints: 1250.5 },
+];
+
+export const life: Insurance & { points: number } = {
+  code: 'L1',
+  name: ['Term life', 'ประกันชีวิตแบบชั่วระยะเวลา'],
+  detail: ['Each unit covers 100,000 baht.', 'คุ้มครองหน่วยละ 100,000 บาท'],
+  picture: 'outdoors',
+  points: 400,
+};
+
+export const kindNames = {
+  DENTAL: ['Dental care', 'ทันตกรรม'],
+  LIFE: ['Life insurance', 'ประกันชีวิต'],
+} satisfies Record<string, Words>;
+
+export const members: { code: string; relation: string; name: Words }[] = [
+  { code: 'F1', relation: 'S', name: ['Anan', 'อนันต์'] },
+  { code: 'F2', relation: 'C', name: ['Ploy', 'พลอย'] },
+  { code: 'F3', relation: 'C', name: ['Ton', 'ต้น'] },
+];
+
+export const sources: [Words, number][] = [
+  [['Points of the year', 'คะแนนประจำปี'], 8000],
+  [['Years of service', 'อายุงาน'], 2000],
+];
+export const entitlement = sources.reduce((sum, [, points]) => sum + points, 0);
+
+export interface Choice {
+  dental: string;
+  members: string[];
+  units: number;
+  isSubmitted?: boolean;
+}
+
+export const lastYearsChoice: Choice = { dental: 'D0', members: [], units: 2 };
+export const choices = (call: Call) => call.keep('flexiChoices', () => new Map<string, Choice>());
+export const choiceOf = (call: Call, employeeId: string): Choice =>
+  choices(call).get(employeeId) ?? { dental: 'D1', members: [], units: 0 };
+
+/** What a choice costs, and what it has bought. */
+export function accountOf(choice: Choice) {
+  const plan = dentalPlans.find(({ code }) => code === choice.dental)!;
+  const dental = plan.points + choice.members.length * (plan.memberPoints ?? 0);
+  const packages = [
+    { kind: 'DENTAL' as const, insurance: plan, points: dental },
+    ...(choice.units ? [{ kind: 'LIFE' as const, insurance: life, points: choice.units * life.points }] : []),
+  ];
+  const used = packages.reduce((sum, { points }) => sum + points, 0);
+  return { plan, packages, used, balance: entitlement - used };
+}

@@ -1,0 +1,94 @@
+import { computed, reactive } from 'vue';
+import { useLoad } from '@/core/office/loads';
+import type { StateParams } from '@/core/screens/states';
+import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { replaceTagbr } from '@/core/values/typedText';
+import type { RequestButton } from '@/requests/buttons';
+import { useCommands } from '@/requests/commands';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { replyText } from '../replyTexts';
+import { loadedData } from '../totalBenefit';
+import * as rules from './enrolment';
+import type { Enrolment, EnrolmentReply, FamilyRow, InsuranceLine } from './enrolment';
+import { entryEmployee, pointMenu, postFlexiBenefit } from './wire';
+
+/** Spends a year's points on insurance. */
+export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
+  const employee = entryEmployee(entry, pointMenu);
+  const model = reactive<Enrolment>({ FlexiPointDetail: [], FlexiPointFamily: [] });
+  const rootModel = reactive({
+    isAcceptabled: false,
+    isSummaryOpen: false,
+    /** The line whose family or units the sheet shows; it stays while the sheet slides away. */
+    line: null as InsuranceLine | null,
+    isSheetOpen: false,
+  });
+  const { disableContent: DisableContent, run } = useCommands({ isTaken: (_, reply) => flagOf(reply.Success) });
+
+  const loaded = useLoad(
+    () => ({ EmployeeID: employee.given, MenuCode: pointMenu }),
+    async (fields, signal) => {
+      const reply = await postFlexiBenefit<EnrolmentReply>('mode=GetFlexiBenefit&EffectiveDateFrom=', fields, signal);
+      const data = loadedData<EnrolmentReply>(reply, signal, ({ FlexiBenefit_Master }) => FlexiBenefit_Master?.[0]);
+      Object.assign(model, rules.enrolmentOf(data.FlexiBenefit_Detail, data.FlexiBenefit_Family));
+      return data;
+    },
+  );
+  const master = computed(() => loaded.data.value?.FlexiBenefit_Master?.[0] ?? {});
+
+  function closeSheet(isKept: boolean): void {
+    const { line } = rootModel;
+    rootModel.isSheetOpen = false;
+    if (!line) return;
+    if (rules.hasUnits(line)) (isKept ? rules.setValueUnit : rules.clearValueUnit)(line);
+    else (isKept ? rules.setValue : rules.clearValue)(model, line);
+  }
+
+  return {
+    model,
+    rootModel,
+    loaded,
+    DisableContent,
+    title: menuTitle(pointMenu),
+    employeeBlock: employee.block,
+    master,
+    consent: computed(() => replaceTagbr(textOf(master.value.TB08_ConsentMessage))),
+    /** It may fall below zero: the back office judges that. */
+    balance: computed(
+      () =>
+        numberOf(master.value.TB13_EntitlementEnrollPoint) -
+        rules.sumOf(model.FlexiPointDetail.map(line => line.TB14_UsedPoint)),
+    ),
+    /** On the page it opens the summary, and there it submits. */
+    buttons: computed((): RequestButton[] =>
+      loaded.state.value === 'ready' && !DisableContent.value
+        ? [
+            {
+              command: 'SUB',
+              text: textOf(menuRights(pointMenu).SUBDesc),
+              look: 'main',
+              disabled: !rootModel.isAcceptabled,
+            },
+          ]
+        : [],
+    ),
+    text: (key: string) => replyText(loaded.data.value?.Resource, key),
+    plansOf: (line: InsuranceLine) => rules.ofType(listOf(loaded.data.value?.FlexiBenefit_InsuranceMaster), line),
+    relationOf: ({ HR09_RelationType }: FamilyRow) =>
+      textOf(
+        listOf(loaded.data.value?.RelationType).find(({ CM04_GeneralCode }) => CM04_GeneralCode === HR09_RelationType)
+          ?.CM04_Description,
+      ),
+    openSheet: (line: InsuranceLine) => void Object.assign(rootModel, { line, isSheetOpen: true }),
+    closeSheet,
+    btnCommand: (command: string) =>
+      run(() =>
+        postFlexiBenefit(
+          `mode=SubmitFlexiBenefit&menucode=${pointMenu}&Action=${command}&EmployeeID=${encodeURIComponent(employee.given)}`,
+          { ...model },
+        ),
+      ),
+  };
+}
+
+export type EnrolmentScreen = ReturnType<typeof CtrlFlexiBenefitPointRequest>;

@@ -1,0 +1,128 @@
+import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
+import type { ReplyText } from '../replyTexts';
+
+/** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
+export type InsuranceLine = Present<{
+  TB02_ReimbursementType: string;
+  TB02_ReimbursementTypeDesc: string;
+  TB51_InsuranceType: string;
+  TB14_ActualInsuranceCode: string;
+  TB14_ActualInsuranceDesc: string;
+  TB51_IntroductionImage: string;
+  TB51_IntroductionDetail: string;
+  TB14_ActualInsuranceUnit: number;
+  TB14_ActualInsuranceUnitTemp: number;
+  TB51_PointPerUnit: number;
+  TB51_LimitPerUnit: number;
+  TB51_PolicyPerUnitDesc: string;
+  TB14_UsedPointEmployee: number;
+  TB51_ChooseFamily: boolean;
+  TB14_UsedPointFamily: number;
+  TB14_UsedPoint: number;
+  isShow: boolean;
+}>;
+
+/** A member of the family, as offered for one plan. */
+export type FamilyRow = Present<{
+  TB02_ReimbursementType: string;
+  TB14_ActualInsuranceCode: string;
+  HR09_RelationType: string;
+  HR09_FamilyName: string;
+  TB51_PointPerUnit: number;
+}> & { isSelected?: unknown; isSelectedTemp?: unknown; isSelectedDefault?: unknown };
+
+export type Plan = Present<{
+  TB02_ReimbursementType: string;
+  TB51_InsuranceCode: string;
+  TB51_Description: string;
+  TB51_IntroductionDetail: string;
+  TB51_IntroductionImage: string;
+  TB51_PointPerUnit: number;
+  IsIncludesFamily: boolean;
+}>;
+
+export interface EnrolmentReply {
+  FlexiBenefit_Master: { TB13_EntitlementEnrollPoint: number; TitleMessage: string; TB08_ConsentMessage: string }[];
+  FlexiBenefit_Detail: InsuranceLine[];
+  FlexiBenefit_Family: FamilyRow[];
+  FlexiBenefit_InsuranceMaster: Plan[];
+  RelationType: { CM04_GeneralCode: string; CM04_Description: string }[];
+  Resource: ReplyText[];
+}
+
+/** What the employee has chosen. Its records go back whole, with what the screen has added to them. */
+export interface Enrolment {
+  FlexiPointDetail: InsuranceLine[];
+  FlexiPointFamily: FamilyRow[];
+}
+
+export const hasPlans = (line: InsuranceLine) => line.TB51_InsuranceType === 'C';
+export const hasUnits = (line: InsuranceLine) => line.TB51_InsuranceType === 'U';
+
+export const ofType = <Row extends FamilyRow | Plan>(rows: Row[], line: InsuranceLine) =>
+  rows.filter(row => textOf(row.TB02_ReimbursementType) === textOf(line.TB02_ReimbursementType));
+
+export const coveredFamily = ({ FlexiPointFamily }: Enrolment, line: InsuranceLine) =>
+  ofType(FlexiPointFamily, line).filter(row => flagOf(row.isSelected));
+
+export const offeredFamily = ({ FlexiPointFamily }: Enrolment, line: InsuranceLine) =>
+  ofType(FlexiPointFamily, line).filter(
+    row => textOf(row.TB14_ActualInsuranceCode) === textOf(line.TB14_ActualInsuranceCode),
+  );
+
+export const sumOf = (values: unknown[]) => values.reduce<number>((sum, value) => sum + numberOf(value), 0);
+
+function chargeFamily(enrolment: Enrolment, line: InsuranceLine): void {
+  const covered = coveredFamily(enrolment, line);
+  if (!covered.length && !hasPlans(line)) return;
+  line.TB51_ChooseFamily = covered.length > 0;
+  line.TB14_UsedPointFamily = sumOf(covered.map(row => row.TB51_PointPerUnit));
+  line.TB14_UsedPoint = sumOf([line.TB14_UsedPointEmployee, line.TB14_UsedPointFamily]);
+}
+
+export function enrolmentOf(lines: InsuranceLine[] | null | undefined, family: FamilyRow[] | null | undefined) {
+  const enrolment: Enrolment = {
+    FlexiPointDetail: listOf(lines).map(line => {
+      const units = numberOf(line.TB14_ActualInsuranceUnit);
+      return { ...line, TB14_ActualInsuranceUnit: units, TB14_ActualInsuranceUnitTemp: units, isShow: true };
+    }),
+    FlexiPointFamily: listOf(family).map(row => ({
+      ...row,
+      isSelectedTemp: flagOf(row.isSelected),
+      isSelectedDefault: row.isSelected,
+    })),
+  };
+  for (const line of enrolment.FlexiPointDetail) chargeFamily(enrolment, line);
+  return enrolment;
+}
+
+/** The family was chosen for the former plan, and goes with it. */
+export function choosePlan(enrolment: Enrolment, line: InsuranceLine, plan: Plan): void {
+  if (textOf(plan.TB51_InsuranceCode) === textOf(line.TB14_ActualInsuranceCode)) return;
+  line.TB14_ActualInsuranceCode = plan.TB51_InsuranceCode;
+  line.TB14_UsedPointEmployee = numberOf(plan.TB51_PointPerUnit);
+  for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelected = row.isSelectedTemp = false;
+  chargeFamily(enrolment, line);
+}
+
+export function setValue(enrolment: Enrolment, line: InsuranceLine): void {
+  for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelected = row.isSelectedTemp;
+  chargeFamily(enrolment, line);
+}
+
+export function clearValue(enrolment: Enrolment, line: InsuranceLine): void {
+  for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelectedTemp = flagOf(row.isSelected);
+}
+
+/** What the units in the sheet come to, in points or in cover. */
+export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) =>
+  numberOf(line.TB14_ActualInsuranceUnitTemp) * numberOf(perUnit);
+
+export function setValueUnit(line: InsuranceLine): void {
+  line.TB14_ActualInsuranceUnit = numberOf(line.TB14_ActualInsuranceUnitTemp);
+  line.TB14_UsedPoint = forEditedUnits(line, line.TB51_PointPerUnit);
+}
+
+export function clearValueUnit(line: InsuranceLine): void {
+  line.TB14_ActualInsuranceUnitTemp = line.TB14_ActualInsuranceUnit;
+}

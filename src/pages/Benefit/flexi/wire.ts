@@ -1,0 +1,37 @@
+import { AppRoot } from '@/AppRoot';
+import { post, type Fields } from '@/core/office/backOffice';
+import type { StateParams } from '@/core/screens/states';
+import { acGetCode } from '@/core/values/lookupValues';
+import type { ResultEnvelope } from '@/core/values/outcome';
+import { flagOf, textOf, type Sent } from '@/core/values/replies';
+import { showsEmployee } from '@/requests/menuRights';
+
+/** The menu of the enrolment, which also guards its account and the total reward statement. */
+export const pointMenu = 'EHRM000100';
+
+export const postFlexiBenefit = <Data>(query: string, fields: Fields, signal?: AbortSignal) =>
+  post<ResultEnvelope<Sent<Data>> | null>(`TB/Handler/FlexiBenefitHandler.ashx?${query}`, fields, {
+    as: 'json',
+    signal,
+  });
+
+/** Whom a screen was opened for. */
+export function entryEmployee({ params }: StateParams, screenCode: string) {
+  const given = acGetCode(textOf(params?.HR01_EmployeeID));
+  const shown = given || acGetCode(AppRoot.EmployeeID);
+  return {
+    /** Empty when the entry names nobody. */
+    given,
+    shown,
+    /** The properties of the employee block, where the menu has one. */
+    block: showsEmployee(screenCode) && {
+      modelValue: shown,
+      readonly: true,
+      keepUnknown: true,
+      screenCode,
+      viewMode: flagOf(params?.modeGet),
+      name: textOf(params?.HR01_EmployeeName),
+      imageCode: textOf(params?.EmployeeImageCode),
+    },
+  };
+}
