@@ -17,9 +17,19 @@ async function signIn({ page }: Phone, user: string) {
   await takeShortcut(page, '/shortcut.js', { user, password: 'lantern' });
 }
 
+async function isAtRest(shown: Element): Promise<boolean> {
+  const { x } = shown.getBoundingClientRect();
+  for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame);
+  return Math.abs(x) < 1 && shown.getBoundingClientRect().x === x;
+}
+
 /** Strokes on, section by section. */
 async function turnTo(phone: Phone, title: string) {
-  const titleShown = () => section(phone).getAttribute('aria-label');
+  // Only a section at rest counts: a tap on one that still glides would scroll the slides.
+  async function titleShown() {
+    await expect.poll(() => section(phone).evaluate(isAtRest)).toBe(true);
+    return section(phone).getAttribute('aria-label');
+  }
   for (let shown = await titleShown(); shown !== title; shown = await titleShown()) {
     await phone.swipe(section(phone).locator('.profile-head'), 0.7, 0.05);
     await expect.poll(titleShown).not.toBe(shown);

@@ -33,7 +33,10 @@ export function showBubble(bubble: HTMLElement, element: HTMLElement, onClose: (
   const options = { capture: true, signal: stop.signal };
   const isOn = (part: Element, { target }: Event) => target instanceof Node && part.contains(target);
   addEventListener('pointerdown', event => isOn(bubble, event) || isOn(element, event) || close(), options);
-  addEventListener('scroll', ({ target }) => target instanceof Node && target.contains(element) && close(), options);
+  // A scroll is told a frame late: one that had ended before the tap has moved nothing since.
+  const { x, y } = element.getBoundingClientRect();
+  const hasMoved = (now: DOMRect) => Math.abs(now.x - x) + Math.abs(now.y - y) > 2;
+  addEventListener('scroll', () => hasMoved(element.getBoundingClientRect()) && close(), options);
   document.addEventListener('visibilitychange', close, options);
   return (closeOpenOne = close);
 }
