@@ -52,7 +52,7 @@ function coreBenefit(call: Call, employeeId: string) {
     Img: benefitPicture(picture),
     Title: call.say(...title),
     Detail: call.say(...detail),
-    Link: '~/TB/Coupon.aspx',
+    Link: '~/TB/Coupon.aspx?campaign=COFFEE',
   });
   return {
     IsVisible: true,

@@ -5,7 +5,7 @@ export default {
   /** Lets whoever shows a session in at a page of a connected system, and tells how that page wants to be asked. */
   'Integration/Initial.aspx': withoutSignIn(call => {
     const page = call.field('RURL');
-    if (!page) return { isIframeWithForm: false };
+    if (!page) return { isIframeWithForm: call.switches.postsIntoFrames };
     const session = call.office.sessions.find(call.field('SID'));
     if (!session?.user) return new Response('Session expired', { status: 401 });
     call.session = session;

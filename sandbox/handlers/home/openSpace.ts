@@ -28,7 +28,7 @@ const categories = (call: Call) => [
         'coffee',
         call.say('Coffee at half price', 'กาแฟครึ่งราคา'),
         call.say('Every afternoon from two to four.[br]Show your name card.', 'ทุกบ่ายสองถึงสี่โมง[br]แสดงนามบัตรพนักงาน'),
-        { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Web/Page.aspx?menu=TBSPCP0001' },
+        { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/TB/Coupon.aspx?campaign=COFFEE' },
       ],
       [
         'outdoors',

@@ -38,9 +38,13 @@ const reasons = {
   biometric: 'PermissionAllowBiometric',
 };
 
+/** Why the app asks for a permission, in words that name it. */
+export const permissionText = (reason: keyof typeof reasons) =>
+  builtInText(reasons[reason]).replaceAll('#', `"${AppRoot.AppConfig?.application ?? ''}"`);
+
 /** Explains what the app would need, and opens the phone's settings when the user agrees. */
 async function offerSettings(page: SettingsPage, reason: keyof typeof reasons): Promise<void> {
-  const question = builtInText(reasons[reason]).replaceAll('#', `"${AppRoot.AppConfig?.application ?? ''}"`);
+  const question = permissionText(reason);
   nativePermissions.hasPopupConfirm = true;
   const agrees = await confirm(question, { ok: builtInText(page === 'app' ? 'OK' : 'Settings') });
   nativePermissions.hasPopupConfirm = false;

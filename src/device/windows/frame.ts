@@ -1,6 +1,10 @@
 import type { AppWindow, WindowOptions } from '../windows';
 import { answerOf } from './answer';
 
+/** Everything but leaving the frame: a foreign page must not take the app's place. */
+export const foreignPageRights =
+  'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals';
+
 /** Null while the frame shows a page of another origin, or none. */
 function inside(frame: HTMLIFrameElement): (Window & typeof globalThis) | null {
   try {
@@ -32,13 +36,7 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
   const { href: address, origin } = new URL(written, location.href);
   const frame = document.createElement('iframe');
   frame.title = options.title ?? '';
-  if (origin !== location.origin) {
-    // Everything but leaving the frame: a foreign page must not take the app's place.
-    frame.setAttribute(
-      'sandbox',
-      'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals',
-    );
-  }
+  if (origin !== location.origin) frame.setAttribute('sandbox', foreignPageRights);
   Object.assign(frame.style, {
     position: 'absolute',
     inset: '0',

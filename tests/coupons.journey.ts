@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { takeShortcut } from './browser';
+import { openPhone } from './phone';
+
+async function openCoupons(postsIntoFrames: boolean) {
+  const { page, sandbox, tap } = await openPhone({ phone: 'android' });
+  sandbox.switches.postsIntoFrames = postsIntoFrames;
+  // Home asks how such pages want to be opened.
+  const asked = page.waitForResponse(/Initial\.aspx/);
+  await takeShortcut(page, '/shortcut.js', { user: 'employee', password: 'lantern' });
+  await asked;
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.landingPageBenefit' });
+  const entered = page.waitForRequest(/Initial\.aspx\?.*RURL=/);
+  await tap('Coffee at half price');
+  const frame = page.frameLocator('#coupon');
+  /** A message that follows another within a second is dropped, so the finger goes on until the page has its answer. */
+  const answered = (button: string, answer: string) =>
+    expect
+      .poll(async () => {
+        const said = await frame.locator('output').textContent();
+        if (!said?.includes(answer)) await frame.getByRole('button', { name: button }).dispatchEvent('click');
+        return said;
+      })
+      .toContain(answer);
+  return { page, answered, request: await entered };
+}
+
+test('the coupon page has both kinds of coupon saved, and learns which one failed', async () => {
+  const { answered, request } = await openCoupons(false);
+  expect(request.url()).toMatch(/\?SID=.+&RURL=\.\.%2FTB%2FCoupon\.aspx.*%26sub%3D1%26fssid%3D.+&random=\d+$/);
+  await answered('Ask for the permission', 'couponPermission: true');
+  await answered('Save a coupon', 'couponDownload: true');
+  await answered('Download three coupons', 'couponDownload: true, false, true');
+});
+
+test('a posted form keeps the session out of the address, and a refused permission is told to the page', async () => {
+  const { page, answered, request } = await openCoupons(true);
+  expect([request.postData(), request.url()]).toEqual([
+    expect.stringMatching(/^SID=.+/),
+    expect.not.stringMatching(/SID|fssid/),
+  ]);
+  await page.evaluate("simulatedPhone.answers.storage = 'denied'");
+  await answered('Save a coupon', 'couponError: "Plenara" needs access');
+});
