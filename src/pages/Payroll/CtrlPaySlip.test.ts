@@ -30,7 +30,7 @@ test('payslips of one period take the lines of their own day and calendar, or al
     ],
     EPayslipCompensation: [
       { ...run('M', `/Date(${new Date(2024, 0, 25, 9).getTime()})/`), ...earning('Salary') },
-      { ...run('B', '2024-01-25'), ...earning('Bonus') },
+      { ...run('B', '2024-01-25T00:00:00'), ...earning('Bonus') },
     ],
   });
   expect(slides.map(({ net, payment, bankLines }) => [net, payment.Income.map(({ text }) => text), bankLines])).toEqual(
@@ -40,6 +40,15 @@ test('payslips of one period take the lines of their own day and calendar, or al
       ['12,345.68', ['Salary'], ['a', 'b']],
     ],
   );
+});
+
+test.each([
+  ['2024-02-01', '2024-02-01'],
+  [null, '2024-01-25'],
+  ['end of January', '2024-01-25'],
+])('with the paid date text %j a payslip is listed and exported under %s', (PaidDateString, day) => {
+  const [payslip] = payslipsOf({ EPayslipInformation: [{ PaidDateString, ES01_PaidDate: '2024-01-25T00:00:00' }] });
+  expect(payslip!.paidDay).toBe(day);
 });
 
 test("another employee's payslips are asked for by the badge, and nothing of the last one's stays", async () => {

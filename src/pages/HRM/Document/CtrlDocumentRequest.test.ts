@@ -6,6 +6,7 @@ import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { CtrlDocumentRequest, type DocumentRequestParams } from './CtrlDocumentRequest';
 import { documentRequestPath } from './request/setup';
+import { factOf } from './request/rows';
 
 async function open(params?: DocumentRequestParams) {
   const screen = visit(() => CtrlDocumentRequest(params));
@@ -91,3 +92,10 @@ test('only a new choice of the user clears, and a later visit starts afresh with
   await open();
   expect(office.sent(documentRequestPath)).toHaveLength(2);
 });
+
+test.each(['2024-01-25', '2024-01-25T00:00:00', `/Date(${new Date(2024, 0, 25).getTime()})/`])(
+  'a sent request shows its date %s as a day',
+  HR46_AsOfDate => {
+    expect(factOf({ name: 'HR46_AsOfDate', kind: 'date', label: '' }, { HR46_AsOfDate })).toBe('25.01.2024');
+  },
+);

@@ -33,6 +33,12 @@ test('my documents has ended its session before the viewer of a tile asks, and a
   expect(AppRoot.Passkey).toBe('newer');
 });
 
+test("the line breaks in a menu's name stay out of the title", async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const viewer = visit(() => CtrlDocumentViewer({ ...certificates, DocumentName: 'Tax<br>certificate' }));
+  expect(viewer.MenuDescription).toBe('Tax certificate');
+});
+
 test.each([
   [{ isFileExists: 0 }, true],
   [{ isFileExists: null }, true],

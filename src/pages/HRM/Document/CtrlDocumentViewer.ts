@@ -12,6 +12,7 @@ import { useLoad } from '@/core/office/loads';
 import { hasFSSID } from '@/core/office/sessionId';
 import { endSessionOnLeaving, sessionEnded } from '@/core/session/secondPassword';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { replaceTagbr } from '@/core/values/typedText';
 import { useShownEmployee } from '@/requests/shownEmployee';
 import { documentName } from './documentName';
 
@@ -21,7 +22,7 @@ export interface DocumentViewerParams {
   screenCode?: string;
   ReportType?: Sent<string>;
   DocumentType?: Sent<string>;
-  /** The title. */
+  /** The title. A menu's name may hold the line breaks of its tile. */
   DocumentName?: Sent<string>;
   Order?: Sent<number>;
 }
@@ -84,7 +85,7 @@ export function CtrlDocumentViewer({
 
   return {
     screenCode,
-    MenuDescription: textOf(DocumentName),
+    MenuDescription: replaceTagbr(textOf(DocumentName)),
     accEmpID,
     displayEmployeeID: displayEmployeeID && screenCode !== fundStatement,
     list,

@@ -1,6 +1,7 @@
+import { readDay } from '@/controls/dates/days';
 import type { DropdownChoice } from '@/controls/popup/DropdownList.vue';
 import { convertCurrency } from '@/controls/forms/typingRules';
-import { convertDate, convertYear, K5ctrl } from '@/core/values/dates';
+import { convertYear } from '@/core/values/dates';
 import { _H_MONTH_NAMES } from '@/core/values/monthNames';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import type { PayLine, Payment } from './screen';
@@ -27,7 +28,7 @@ interface cEPayslipInfo extends PayrollRun {
   ES29_TransferBank: string;
   ES29_MonthName: string;
   ES29_PaidDateFormat: string;
-  /** Where there is one, it holds over `ES01_PaidDate`. */
+  /** Where it names a day, it holds over `ES01_PaidDate`. */
   PaidDateString: string;
   /** Missing until the payslip is acknowledged. */
   CM65_Acknowledge: number;
@@ -59,7 +60,7 @@ export interface Payslip extends Present<cEPayslipInfo> {
   transferLines: string[];
 }
 
-const dayOf = (date: Sent<string>) => convertDate(date, K5ctrl.dateformatValue, true);
+const dayOf = (date: Sent<string>) => readDay(textOf(date));
 const money = (amount: Sent<number>) => textOf(convertCurrency(amount));
 const split = (lines: Sent<string>) => textOf(lines).split('!').filter(Boolean);
 const groupKey = (row: Present<PayrollRun>) =>
@@ -100,7 +101,7 @@ export function payslipsOf(reply: Present<PayslipListReply>): Payslip[] {
     const lines = sharers.get(groupKey(info))!.length > 1 ? ownLines(info, group) : group;
     return {
       ...info,
-      paidDay: dayOf(info.PaidDateString || info.ES01_PaidDate),
+      paidDay: dayOf(info.PaidDateString) || dayOf(info.ES01_PaidDate),
       payment: {
         Income: ofClass(lines, 'ER'),
         totalIncome: money(info.ES01_TotalIncome),

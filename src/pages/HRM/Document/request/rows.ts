@@ -1,4 +1,4 @@
-import { convertDate } from '@/core/values/dates';
+import { readDays, shownDays } from '@/controls/dates/dateValue';
 import { acGetCode } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
@@ -106,6 +106,6 @@ export function describedText({ name, describedBy }: DocumentRow, record: OpenRe
 export function factOf(of: DocumentRow, record: OpenRecord): string | undefined {
   const value = textOf(record[of.name]);
   if (of.kind === 'lookup') return describedText(of, record) || (value ? undefined : '');
-  if (of.kind === 'date') return convertDate(value);
+  if (of.kind === 'date') return shownDays(readDays(value));
   return of.settings?.source?.find(choice => choice.value === value)?.text ?? value;
 }
