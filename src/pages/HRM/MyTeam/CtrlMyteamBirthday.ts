@@ -1,0 +1,121 @@
+import { computed, reactive } from 'vue';
+import { encodeOnce, getImage } from '@/core/office/images';
+import { useLoad } from '@/core/office/loads';
+import { isExplained, showConnectionFailure } from '@/core/screens/connection';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
+import { flagOf } from '@/core/values/replies';
+import { resourceText } from '@/texts';
+import { askBirthdayHandler, readBirthdays, type BirthdayEmployee, type GroupCode } from './birthdays';
+
+interface Wish {
+  state: 'closed' | 'open' | 'sending' | 'posted';
+  HBDText: string;
+  emojiSelected: string[];
+}
+
+const isWhole = (id: string) => /^(0|[1-9]\d*)$/.test(id);
+
+/** Whole numbers rising, then the others as they were chosen. */
+const inSendingOrder = (ids: string[]) => [
+  ...ids.filter(isWhole).sort((one, other) => Number(one) - Number(other)),
+  ...ids.filter(id => !isWhole(id)),
+];
+
+export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
+  const openedAt = Date.now();
+  const rootModel = reactive({ fNotification: flagOf(params.fNotification), tabIndex: 0, showsWishes: false });
+  /** By `EmployeeCode` and beside the lists, which Load more replaces. */
+  const wishes = reactive(new Map<string, Wish>());
+
+  const load = useLoad(
+    () => true,
+    async (_, signal) => {
+      const data = readBirthdays(await askBirthdayHandler('GetMyTeamBirthday', { Mode: 'MB', Group: '' }, signal));
+      if (rootModel.fNotification && data.ownStatus)
+        Object.assign(rootModel, { tabIndex: data.ownStatus === 'RECENT' ? 1 : 0, showsWishes: true });
+      return data;
+    },
+  );
+  const model = load.data;
+
+  const tabCodes = computed<GroupCode[]>(() => (rootModel.tabIndex ? ['RECENT'] : ['TODAY', 'UPCOM']));
+  const showsOwn = computed(() => tabCodes.value.some(code => code === model.value?.ownStatus));
+  const groups = computed(() => {
+    const data = model.value;
+    if (!data) return [];
+    return tabCodes.value
+      .map(code => ({ code, heading: data.Isshow ? data.headings[code] : '', ...data.groups[code] }))
+      .filter(({ code, EmployeeList }) => EmployeeList.length && (data.Isshow || code !== 'TODAY'));
+  });
+
+  async function loadMore(Group: GroupCode): Promise<void> {
+    const { groups, LoadMoreAmount } = model.value!;
+    const total = (code: GroupCode) => groups[code].TotalEmployee + (code === Group ? LoadMoreAmount : 0);
+    const body = {
+      Mode: 'MB',
+      Group,
+      TotalEmployeeToday: total('TODAY'),
+      TotalEmployeeUpcoming: total('UPCOM'),
+      TotalEmployeeRecent: total('RECENT'),
+    };
+    try {
+      model.value = readBirthdays(await whileLoading(askBirthdayHandler('LoadMore', body)));
+    } catch (failure) {
+      void showConnectionFailure(failure);
+    }
+  }
+
+  function wishOf({ EmployeeCode, Posted }: BirthdayEmployee): Wish {
+    const wish = wishes.get(EmployeeCode) ?? { state: 'closed', HBDText: '', emojiSelected: [] };
+    return Posted && wish.state !== 'sending' ? { ...wish, state: 'posted' } : wish;
+  }
+
+  const change = (person: BirthdayEmployee, changes: Partial<Wish>) =>
+    void wishes.set(person.EmployeeCode, { ...wishOf(person), ...changes });
+
+  function canSend(person: BirthdayEmployee): boolean {
+    const { state, HBDText, emojiSelected } = wishOf(person);
+    return state === 'open' && (!!HBDText.trim() || emojiSelected.length > 0);
+  }
+
+  async function SubmitMyteamBirthday(person: BirthdayEmployee): Promise<void> {
+    if (!canSend(person)) return;
+    const { HBDText, emojiSelected } = wishOf(person);
+    change(person, { state: 'sending' });
+    try {
+      await askBirthdayHandler('SubmitMyTeamBirthday', {
+        EmployeeCode: person.EmployeeCode,
+        ...(HBDText.trim() && { BlessingText: HBDText.trim() }),
+        EmojiIDList: inSendingOrder(emojiSelected),
+      });
+      change(person, { state: 'posted' });
+    } catch (failure) {
+      change(person, { state: 'open' });
+      if (!(await isExplained(failure))) void showSystemMessage('E', resourceText('SomethingWrong'));
+    }
+  }
+
+  return {
+    load,
+    model,
+    rootModel,
+    showsOwn,
+    groups,
+    loadMore,
+    wishOf,
+    canSend,
+    SubmitMyteamBirthday,
+    togglePost: (person: BirthdayEmployee) =>
+      change(person, { state: wishOf(person).state === 'open' ? 'closed' : 'open' }),
+    typeWish: (person: BirthdayEmployee, HBDText: string) => change(person, { HBDText }),
+    clickEmoji(person: BirthdayEmployee, id: string) {
+      const chosen = wishOf(person).emojiSelected;
+      change(person, { emojiSelected: chosen.includes(id) ? chosen.filter(other => other !== id) : [...chosen, id] });
+    },
+    getPathImage: (code: string) =>
+      code && getImage(`Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}&date=${openedAt}`),
+  };
+}
+
+export type BirthdayScreen = ReturnType<typeof CtrlMyteamBirthday>;

@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises';
+import jsQR from 'jsqr';
+import { expect, test } from 'vitest';
+import { takeShortcut } from './browser';
+import { openPhone } from './phone';
+
+test('the manager walks the chart and sends a wish, which its receiver reads', async () => {
+  const { page, tap, type, sees, picture } = await openPhone({ signedInAs: 'manager' });
+  const current = () => page.locator('.org-row [aria-current]').first().innerText();
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.orgChart' });
+  await sees('Malee Thongdee');
+  await picture('people-chart');
+  for (const name of ['Naree Suwannarat', 'Daniel Whitmore', 'Somchai Rattanaporn']) {
+    await tap(name);
+    await expect.poll(current).toContain(name);
+  }
+  await sees('Surasak Jaidee');
+
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyTeamBirthday' });
+  const row = page.locator('.birthday-card', { hasText: 'Ratchanee' });
+  await tap('Post', row);
+  await tap('Best wishes', row);
+  await type('Text Message', 'Enjoy your day');
+  await picture('people-wish');
+  await tap('Load more');
+  await tap('Send', row);
+  await row.getByText('Posted').waitFor();
+
+  await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
+  await takeShortcut(page, '/shortcut.js', { user: 'lb0018', password: 'lantern' });
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyTeamBirthday', params: { fNotification: true } });
+  await sees('Wishes from friends (1)');
+  await sees('Enjoy your day');
+});
+
+test('the name card decodes to the vCard, and is saved as a picture', async () => {
+  const { page, tap, picture } = await openPhone({ signedInAs: 'employee' });
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyCard' });
+  await page.locator('.card-layout-code canvas[width]').waitFor();
+  await picture('people-card');
+  await page.locator('.card-layout-code').click();
+  const { pixels, side } = await page
+    .locator('.my-card-enlarged canvas[width]')
+    .evaluate((canvas: HTMLCanvasElement) => {
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.width);
+      return { pixels: data.filter((_, index) => index % 4 === 0).join(), side: canvas.width };
+    });
+  const greys = pixels.split(',').flatMap(grey => [+grey, +grey, +grey, 255]);
+  expect(jsQR(Uint8ClampedArray.from(greys), side, side)?.data).toMatch(
+    /^BEGIN:VCARD\n.*\nFN;CHARSET=utf-8:Malee Thongdee \n.*\nTEL;WORK:025550100,010\n.*\nEND:VCARD$/s,
+  );
+  await tap('Close');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+
+  await tap('Name card', page.locator('.my-card .screen-header'));
+  await page.locator('.sheet-card img').waitFor();
+  await page.locator('.sheet-card').getByText('มาลี ทองดี').waitFor();
+  const [download] = await Promise.all([page.waitForEvent('download'), tap('Save name card')]);
+  await picture('people-sheet');
+  if (process.env.PICTURES) await download.saveAs('pictures/people-saved.png');
+  const png = await readFile(await download.path());
+  expect(download.suggestedFilename()).toMatch(/^my-name-card\d+\.png$/);
+  expect(png.toString('latin1', 1, 4)).toBe('PNG');
+  expect(png.length).toBeGreaterThan(20_000);
+});
