@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { connectOffice } from '../../../../tests/office';
+import { readDialog, visit } from '../../../../tests/screens';
+import { CtrlMyteamBirthday } from './CtrlMyteamBirthday';
+
+test('a wish outlasts Load more and a refusal, and goes out with its templates in order', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const lastBody = () => office.sent('K5/SysView/MyTeamBirthdayHandler.ashx').at(-1)!.body;
+  const screen = visit(CtrlMyteamBirthday);
+  await vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
+  const person = () => screen.groups.value[0]!.EmployeeList[0]!;
+  screen.togglePost(person());
+  expect(screen.canSend(person())).toBe(false);
+  for (const id of ['3', '2', '1', '2']) screen.clickEmoji(person(), id);
+
+  await screen.loadMore('UPCOM');
+  expect(lastBody()).toMatchObject({ Group: 'UPCOM', TotalEmployeeUpcoming: 10, TotalEmployeeRecent: 5 });
+
+  office.switches.refusal = true;
+  await screen.SubmitMyteamBirthday(person());
+  await readDialog('Something went wrong');
+  office.switches.refusal = false;
+  await screen.SubmitMyteamBirthday(person());
+  expect(lastBody().EmojiIDList).toEqual(['1', '3']);
+  expect(lastBody()).not.toHaveProperty('BlessingText');
+  expect(screen.wishOf(person()).state).toBe('posted');
+});
