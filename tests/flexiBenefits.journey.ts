@@ -88,5 +88,5 @@ test('an insurance plan is asked for, cancelled, asked for again and approved', 
     requestStore(sandbox)
       .requestsOf('10010', 'FLEXI')
       .map(({ status }) => status),
-  ).toEqual(['A', 'C']);
+  ).toEqual(['A', 'C', 'C']);
 });

@@ -90,6 +90,7 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
   await page.keyboard.up(' ');
   await expect.poll(() => shown(phone)).not.toContain('45,000.00');
 
+  await standing(phone);
   await swipe(body, 0.1, 0.9);
   await expect.poll(day).toBe(`25/${month}/${year}`);
   expect(await readHeld(phone)).not.toContain('Bonus');

@@ -38,6 +38,10 @@ const fingers = (page: Page) => ({
     // Waits until it no longer moves.
     await part.scrollIntoViewIfNeeded();
     const { x, y, width } = (await part.boundingBox())!;
+    // A finger lands on what is drawn. A stroke that finds nothing to move there is the browser's own way back.
+    await page.evaluate(async () => {
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    });
     const finger = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
       finger.send('Input.dispatchTouchEvent', {

@@ -1,15 +1,18 @@
 import { healthPlans, planChange } from '../../benefits/insurance';
 import type { SampleRequests } from '../requests';
-import { fileSample } from '../sampleRequest';
+import { fileSample, malee } from '../sampleRequest';
 
-// A colleague's, so that the demo employee is free to ask for a plan.
+/** The one that waits is a colleague's, so that the demo employee is free to ask for a plan. */
 export default (requests => {
-  fileSample(
-    requests,
-    '10018',
-    'FLEXI',
-    [30],
-    ['Insurance plan', 'แผนประกัน'],
-    planChange(healthPlans[0]!, healthPlans[2]!),
-  );
+  const file = (employeeId: string) =>
+    fileSample(
+      requests,
+      employeeId,
+      'FLEXI',
+      [30],
+      ['Insurance plan', 'แผนประกัน'],
+      planChange(healthPlans[0]!, healthPlans[2]!),
+    );
+  requests.cancel(file(malee));
+  file('10018');
 }) satisfies SampleRequests;
