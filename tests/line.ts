@@ -16,6 +16,10 @@ export const breakLine = (text: string) => interfere(text, failure);
 /** They arrive, but their answer does not. */
 export const loseAnswer = (text: string) => interfere(text, send => send().then(failure));
 
+/** Changes the record of each get. */
+export const amendGet = (more: object) =>
+  interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));
+
 export function holdBack(text: string): () => void {
   let letGo = () => {};
   const held = new Promise<void>(resolve => (letGo = resolve));

@@ -181,3 +181,20 @@ test('filed overtime is cancelled row by row, and as a whole', async () => {
   await tap('Cancel request', page.locator('.time-request'));
   await sees('Your request is cancelled.');
 });
+
+test('without a roster the list opens the standard edition, where a failed load can be tried again', async () => {
+  const phone = await openPhone({ signedInAs: 'lb0018' });
+  const { page, tap, sees, picture } = phone;
+  const handler = /K5\/SysHandler\/CalendarDataprovider.*m=TE/;
+  await page.route(handler, route => route.abort(), { times: 1 });
+  await openListed(phone, 'My requests', 'shift', 'Covering');
+  await page.getByRole('button', { name: 'Try again' }).waitFor();
+  expect(await page.locator('.time-request .request-footer button').allInnerTexts()).toEqual(['Close']);
+  await picture('entry-failed');
+  await tap('Try again');
+  await box(phone, 'Schedule').getByText('Covering').waitFor();
+  await sees('Time in/out');
+  await picture('entry-standard');
+  await tap('Cancel request', page.locator('.time-request'));
+  await sees('Your request is cancelled.');
+});

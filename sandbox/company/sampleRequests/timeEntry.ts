@@ -19,6 +19,12 @@ export default (requests => {
     TERemark: 'I came straight from the dentist.',
   });
   fileSample(requests, '10011', 'OT', [2], ['Overtime', 'ล่วงเวลา'], overtimeOf('P', 'CNT', [day(2), '17:30', '20:30']));
+  // Without a roster: her list opens the standard edition.
+  fileSample(requests, '10018', 'CSH', [9], ['Change of shift', 'เปลี่ยนกะ'], {
+    TEChangeType: 'SCH',
+    TEDeviationShift: 'S1',
+    TECSHReason: 'COVER',
+  });
   const twice = overtimeOf('CDO', 'URG', [day(3), '17:30', '20:00'], [day(4), '00:30', '03:00']);
   fileSample(requests, malee, 'OT', [3], ['Overtime', 'ล่วงเวลา'], twice);
   fileSample(requests, malee, 'CSH', [6], ['Change of shift', 'เปลี่ยนกะ'], {

@@ -1,5 +1,6 @@
 import { isRun, readDays, shownDays, writeDays } from '@/controls/dates/dateValue';
 import { readDay } from '@/controls/dates/days';
+import { textOf } from '@/core/values/replies';
 
 /** The days that a request is for: one, a range, or several separate ones. */
 export interface RequestDates {
@@ -19,6 +20,12 @@ export const noDates: RequestDates = {
   IsMultiDate: false,
   IsManyDays: false,
 };
+
+/** A date of a loaded record. The first days of the back office's calendar stand for none. */
+export function loadedDay(value: unknown): string {
+  const day = readDay(textOf(value));
+  return day < '1902' ? '' : day;
+}
 
 /** Picks days. A single one keeps the end of a range that goes beyond it. */
 export function pickDates(picked: string, before: RequestDates = noDates): RequestDates {

@@ -1,7 +1,6 @@
-import { readDay } from '@/controls/dates/days';
 import { copy } from '@/core/values/copy';
-import { listOf, textOf } from '@/core/values/replies';
-import { postedDates, type RequestDates } from './dates';
+import { listOf } from '@/core/values/replies';
+import { loadedDay, postedDates, type RequestDates } from './dates';
 import type { AbsenceKind } from './kind';
 
 /** A request as it is loaded and posted. Fields that no screen knows travel with it. */
@@ -37,12 +36,6 @@ const ownFields = new Set([
   'LVEmpInformation',
   'TerminatedDate',
 ]);
-
-/** The first days of the back office's calendar stand for no date. */
-function loadedDay(value: unknown): string {
-  const day = readDay(textOf(value));
-  return day < '1902' ? '' : day;
-}
 
 /** Rows that belong to one day. The people who get a copy are a lookup's value, whatever their field is called. */
 const isDayList = (name: string) => /Time|List/.test(name) && name !== 'LVCCList';

@@ -1,8 +1,7 @@
 import { computed, watch } from 'vue';
-import { readDay } from '@/controls/dates/days';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, textOf } from '@/core/values/replies';
-import { pickDates, pickLastDate, postedDates, type RequestDates } from '@/requests/attendance/dates';
+import { loadedDay, pickDates, pickLastDate, postedDates, type RequestDates } from '@/requests/attendance/dates';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
 import { resourceText } from '@/texts';
 import { isLocked } from './dayRequest/standing';
@@ -17,8 +16,8 @@ const plannedDayOff: DayRequestKind = {
 
 /** The days that a loaded record names: separate ones, or a period. */
 function datesIn({ MultiDates, DateFrom, DateTo }: OpenRecord): RequestDates | undefined {
-  const listed = pickDates(textOf(MultiDates) || textOf(DateFrom));
-  const last = readDay(textOf(DateTo));
+  const listed = pickDates(textOf(MultiDates) || loadedDay(DateFrom));
+  const last = loadedDay(DateTo);
   if (!listed.DateFrom) return undefined;
   return listed.IsManyDays || last < listed.DateFrom ? listed : { ...listed, DateTo: last };
 }
@@ -30,7 +29,10 @@ export function CtrlPlanDayOff(params: StateParams = {}) {
   watch(
     request.empID,
     () => {
-      model.value.EmployeeName = '';
+      // A range loads nothing, and may have grown out of the former employee's record: only what was entered stays.
+      const { PDOReason, PDORemark } = model.value;
+      request.reset();
+      Object.assign(model.value, { PDOReason, PDORemark });
       void request.configured.reload();
     },
     { flush: 'sync' },

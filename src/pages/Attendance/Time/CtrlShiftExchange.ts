@@ -1,8 +1,7 @@
-import { readDay } from '@/controls/dates/days';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
-import { pickDates } from '@/requests/attendance/dates';
+import { loadedDay, pickDates } from '@/requests/attendance/dates';
 import type { FieldDescriptor } from '@/requests/fields/descriptor';
 import { resourceText } from '@/texts';
 import { useDayRequest, type DayRequestKind } from './dayRequest/useDayRequest';
@@ -17,7 +16,7 @@ const shiftExchange: DayRequestKind = {
   showsOthers: true,
   read: found => ({
     ...Object.fromEntries(textFields.map(name => [name, textOf(found[name])])),
-    XCHSwapDate: readDay(textOf(found.XCHSwapDate)),
+    XCHSwapDate: loadedDay(found.XCHSwapDate),
   }),
 };
 

@@ -6,7 +6,7 @@ import { post } from '@/core/office/backOffice';
 import { goBack } from '@/core/screens/navigation';
 import { handedOver, type RequestConfig } from '@/requests/attendance/configuration';
 import { chosen, fromList, heard, monday, openScreen, type Opens } from '../../../../tests/attendance';
-import { breakLine, holdBack, interfere, loseAnswer } from '../../../../tests/line';
+import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { CtrlTimeEntryRequest } from './CtrlTimeEntryRequest';
 import { overtimeText } from './entry/words';
@@ -29,10 +29,6 @@ async function open(opens: Opens = { effectiveDate: [monday] }, user = 'employee
     },
   };
 }
-
-/** Changes the record of each get. */
-const amendGet = (more: object) =>
-  interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));
 
 const ownOvertime: Opens = requests => fromList(requests, 'OT');
 

@@ -2,7 +2,7 @@ import { dayAfter, daysBetween, today } from '@sandbox/company/days';
 import { rosterDay } from '@sandbox/company/rosterChanges';
 import { describe, expect, test } from 'vitest';
 import { chosen, fromList, heard, monday, openScreen, type Opens } from '../../../../../tests/attendance';
-import { breakLine } from '../../../../../tests/line';
+import { amendGet, breakLine } from '../../../../../tests/line';
 import { CtrlPlanDayOff } from '../CtrlPlanDayOff';
 import { CtrlShiftExchange } from '../CtrlShiftExchange';
 import { isLocked, mayChooseDays, ownerButtons } from './standing';
@@ -87,6 +87,13 @@ describe('a shift exchange', () => {
     expect([heard(), buttons()]).toEqual([['Your request is cancelled.'], '']);
   });
 
+  test('takes the back office’s "no date" for none', async () => {
+    const { screen } = await open(
+      () => (amendGet({ XCHSwapDate: '1900-01-01T00:00:00' }), { effectiveDate: [monday] }),
+    );
+    expect(screen.model.value.XCHSwapDate).toBe('');
+  });
+
   test('cannot be asked for on a day in process', async () => {
     const { screen, buttons } = await open({ effectiveDate: [dayAfter(today(), -2)] }, 'lb0019');
     expect([screen.isProcessing.value, screen.isReadonly.value, buttons()]).toEqual([true, true, '']);
@@ -129,6 +136,21 @@ describe('planned days off', () => {
     screen.chooseLastDate(monday);
     await loaded();
     expect([screen.shownDates.value.MultiDates, sent('get').at(-1)!.field('SelectedDate')]).toEqual([monday, monday]);
+  });
+
+  test('keep the picked day when the record has none, and nothing of that record for another employee', async () => {
+    const { screen, loaded, posted } = await open(() => {
+      amendGet({ MultiDates: null, DateFrom: '1900-01-01', DateTo: '1900-01-01', EmployeeCode: 'LB0005' });
+      return { effectiveDate: [monday] };
+    }, 'manager');
+    expect(screen.shownDates.value.DateFrom).toBe(monday);
+    screen.chooseLastDate(wednesday);
+    screen.model.value.PDORemark = 'Moving house';
+    screen.accEmpID.value = chosen('10010');
+    await loaded();
+    await screen.btnCommand('SUB');
+    expect(posted()).toMatchObject({ EmployeeID: '10010', DateTo: wednesday, PDORemark: 'Moving house' });
+    expect(posted()).not.toHaveProperty('EmployeeCode');
   });
 
   test('load the configuration and the day again for another employee', async () => {

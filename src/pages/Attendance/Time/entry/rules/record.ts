@@ -1,12 +1,12 @@
 import { isRun, readDays, writeDays } from '@/controls/dates/dateValue';
-import { daysBetween, readDay } from '@/controls/dates/days';
+import { daysBetween } from '@/controls/dates/days';
 import { recordsOf } from '@/controls/lookup/records';
 import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { replaceAscii } from '@/core/values/typedText';
 import { isEmpty, readJson } from '@/core/values/values';
-import { pickDates, type RequestDates } from '@/requests/attendance/dates';
+import { loadedDay, pickDates, type RequestDates } from '@/requests/attendance/dates';
 import { checkOverSchedule, getDateOn } from './shiftSpan';
 
 /** A span of adjusted time ("AW") or of overtime ("OT"). */
@@ -108,7 +108,7 @@ export function listedDates(multiDates: string): RequestDates {
 
 /** A filed entry may cover more than the day that was asked for. */
 function loadedDates(reply: Reply, picked: RequestDates): RequestDates {
-  const [first, last] = [readDay(textOf(reply.DateFrom)), readDay(textOf(reply.DateTo))];
+  const [first, last] = [loadedDay(reply.DateFrom), loadedDay(reply.DateTo)];
   if (picked.IsManyDays || !first || !last) return picked;
   const listed = readDays(textOf(reply.MultiDates));
   return listedDates(writeDays(listed[0] === first && listed.at(-1) === last ? listed : daysBetween(first, last)));
@@ -120,8 +120,8 @@ function loadedRow(given: Reply, { DateFrom, ScheduleFrom, ScheduleTo }: TimeEnt
     ...given,
     From: textOf(given.From),
     To: textOf(given.To),
-    EffDateFrom: readDay(textOf(given.EffDateFrom)),
-    ...(!!given.EffDateTo && { EffDateTo: readDay(textOf(given.EffDateTo)) }),
+    EffDateFrom: loadedDay(given.EffDateFrom),
+    ...(!!given.EffDateTo && { EffDateTo: loadedDay(given.EffDateTo) }),
     IsNextDate: flagOf(given.IsNextDate),
     HasTempAssignDate: flagOf(given.HasTempAssignDate),
     IsOverSchedule,
