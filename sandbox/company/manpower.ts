@@ -2,7 +2,17 @@ import type { Company } from '.';
 import { departments, sites } from './organisation';
 
 /** The places that each department may fill. */
-const budgets: Record<string, number> = { EXE: 1, HRD: 4, FIN: 6, ITS: 4, SAL: 8, MKT: 4, PRD: 9, QAS: 2, LOG: 6 };
+export const budgets: Record<string, number> = {
+  EXE: 1,
+  HRD: 4,
+  FIN: 6,
+  ITS: 4,
+  SAL: 8,
+  MKT: 4,
+  PRD: 9,
+  QAS: 2,
+  LOG: 6,
+};
 
 /** Colours and thresholds, in the tables that the back office calls them by position. */
 export const manpowerMetadata = () => [
@@ -28,20 +38,24 @@ export const manpowerMetadata = () => [
     { ParameterCode: 'DISPLAYCARD', ParameterValue: 'BUDGET' },
     { ParameterCode: 'DISPLAYSLIDE', ParameterValue: 'ACTUAL' },
   ],
-  [{ CM04_GeneralCode: 'POS', CM04_Description: 'Position' }],
-  [{ IsPlanCategory: 0 }],
   [
-    { value: 'EmployeeID', description: 'Number', isReverse: false },
+    { CM04_GeneralCode: 'POS', CM04_Description: 'Position' },
+    { CM04_GeneralCode: 'LVL', CM04_Description: 'Job level' },
+  ],
+  [{ IsPlanCategory: 1 }],
+  [
+    { value: 'HR01_EmployeeID', description: 'Number', isReverse: false },
     { value: 'EmployeeName', description: 'Name', isReverse: false },
+    { value: 'PositionDescription', description: 'Position', isReverse: false },
   ],
   [],
   [],
   [],
   [{ ShowTurnoverRate: true }],
-  [{ ouLength: 1 }],
+  [{ ouLength: 2 }],
 ];
 
-const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
+export const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
 /** The headcount of a layer's units against their budgets. Trainees stand outside of the plan. */
 export function headcount(company: Company, layer: string, isLocal: boolean) {

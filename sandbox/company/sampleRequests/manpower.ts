@@ -8,6 +8,8 @@ export default (requests => {
     PositionDesc: ['Sales Representative', 'พนักงานขาย'],
     NoOfVacant: 2,
     EffectiveDateFrom: jsonDate(day(45)),
+    PositionCode: 'REP',
+    CategoryCode: 'PERM',
     BUCode: 'SAL',
     HierarchyCode: 'MAIN',
     ObjectCode: 'POS',

@@ -1,0 +1,131 @@
+import { computed, reactive, shallowRef, watch } from 'vue';
+import { useLoad } from '@/core/office/loads';
+import { choose } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
+import { acGetCode, acGetDesc, acGetExtra1, acGetExtra2, acGetExtra3 } from '@/core/values/lookupValues';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
+import { readSettings } from './dashboard/settings';
+import { sayLoadFailed, useUnitSection } from './dashboard/useUnitSection';
+import {
+  askDashboard,
+  askStart,
+  makeManpowerParams,
+  type GivenParams,
+  type ManpowerRequestParams,
+} from './dashboard/wire';
+import { additionalResourceMenu, manpowerMenu, type RequestUnit } from './rows/unit';
+
+function requestChoices() {
+  const budget = menuRights(manpowerMenu).SUB ? resourceText('ManpowerRequestBudget') : '';
+  return [
+    { value: 'goTabMenu.budgetRequest', text: budget },
+    { value: 'goTabMenu.additionalResource', text: menuTitle(additionalResourceMenu) },
+  ].filter(({ text }) => text);
+}
+
+/** `given` is the layer of a home widget; without one the dashboard opens on the user's own. */
+export function CtrlManpowerView(given: GivenParams = {}) {
+  const start = useLoad(
+    () => true,
+    (_, signal) => askStart(signal),
+  );
+  const settings = computed(() => readSettings(start.data.value?.metadata ?? []));
+
+  /** What the pickers hold. */
+  const params = reactive(makeManpowerParams({}));
+  const defaultParams = shallowRef<ManpowerRequestParams>();
+  /** What the figures are about. It follows the pickers once they have come to a display type. */
+  const picked = shallowRef<ManpowerRequestParams | null>(null);
+  /** The pickers as they stood before another unit was begun with. */
+  const earlier = shallowRef<ManpowerRequestParams>();
+
+  const dashboard = useLoad(() => picked.value, askDashboard);
+  const section = useUnitSection(settings);
+
+  watch(
+    start.data,
+    now => {
+      if (!now?.defaultLayer) return;
+      picked.value = makeManpowerParams({ ...(given.LayerCode ? given : now.defaultLayer), ParentLayerCode: '' });
+      defaultParams.value = picked.value;
+      Object.assign(params, picked.value);
+    },
+    { flush: 'sync' },
+  );
+
+  const isFirst = () => picked.value === defaultParams.value;
+
+  watch(
+    dashboard.data,
+    now => {
+      if (now && isFirst()) params.ParentLayerCode = now.Code;
+      section.shown.value = now ? { ...picked.value!, ParentLayerCode: params.ParentLayerCode } : null;
+    },
+    { flush: 'sync' },
+  );
+  watch(dashboard.state, state => state === 'failed' && !isFirst() && sayLoadFailed());
+
+  /** Another unit asks for its display type anew. False when the same one was picked again. */
+  function beginWith(member: 'OUCode' | 'LayerCode', former: string): boolean {
+    if (acGetCode(params[member]) === acGetCode(former)) return false;
+    earlier.value ??= { ...params, [member]: former };
+    params.DisplayType = '';
+    return true;
+  }
+
+  const ddlRequest = requestChoices();
+
+  return {
+    title: menuTitle(manpowerMenu),
+    start,
+    settings,
+    params,
+    defaultParams,
+    dashboard,
+    section,
+    isNoData: computed(() => !!start.data.value && !start.data.value.defaultLayer),
+    displayType: computed(() => acGetDesc((earlier.value ?? params).DisplayType)),
+    canRequest: computed(() => picked.value?.DisplayType === 'POS' && ddlRequest.length > 0),
+
+    pickOU(unit: string, former: string): void {
+      if (beginWith('OUCode', former)) params.LayerCode = acGetExtra1(unit);
+    },
+
+    pickLayer: (_: string, former: string) => void beginWith('LayerCode', former),
+
+    pickDisplayType(DisplayType: string, former: string): void {
+      if (acGetCode(DisplayType) === acGetCode(former)) return;
+      const { LayerCode } = params;
+      const layer = {
+        LayerLevel: acGetExtra1(LayerCode),
+        HierarchyCode: acGetExtra2(LayerCode),
+        OUCode: acGetExtra3(LayerCode),
+      };
+      const now = makeManpowerParams(layer, params);
+      Object.assign(params, { LayerLevel: now.LayerLevel, HierarchyCode: now.HierarchyCode });
+      if (now.OUCode !== acGetCode(params.OUCode)) params.OUCode = now.OUCode;
+      earlier.value = undefined;
+      picked.value = now;
+    },
+
+    /** Without a display type nothing was loaded, and the old figures must not stand under a new name. */
+    endPicking(): void {
+      Object.assign(params, earlier.value);
+      earlier.value = undefined;
+    },
+
+    async clickOnDropdownList(): Promise<void> {
+      const state = await choose(ddlRequest);
+      if (!state || !picked.value) return;
+      const { OUCode, HierarchyCode, LayerCode, DisplayType } = picked.value;
+      const unit = {
+        OU01_OUCode: OUCode,
+        OU08_HierarchyCode: HierarchyCode,
+        OU03_FunctionCode: LayerCode,
+        MP02_DisplayType: DisplayType,
+      } satisfies RequestUnit;
+      await goto(state, { params: unit });
+    },
+  };
+}

@@ -1,0 +1,148 @@
+import { computed, reactive, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import { post } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import type { TableReply } from '@/core/values/outcome';
+import { listOf, numberOf, textOf, type Present } from '@/core/values/replies';
+import type { RequestButton } from '@/requests/buttons';
+import { useCommands } from '@/requests/commands';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
+import {
+  additionalResourceMenu,
+  askMenuTexts,
+  dayOf,
+  get,
+  isWhole,
+  manpowerMenu,
+  readTable,
+  refuseRows,
+  renumber,
+  sentence,
+  unitOf,
+  withCodes,
+  type NumberedRow,
+  type RequestUnit,
+} from './rows/unit';
+
+/** People of one category who work in a position without being employees. */
+export interface AdditionalResourceRow extends RequestUnit, NumberedRow {
+  CM01_CompanyCode: string;
+  /** New, existing, or existing and to be deleted. */
+  SDataState: 'A' | 'E' | 'D';
+  MP06_ExpectedDate: string;
+  MP06_Budget: number;
+  MP06_Actual: number;
+  MP06_Variance: number;
+  /** Category and date are fixed once the back office has the row. */
+  disableContent: boolean;
+  isDelete?: true;
+}
+
+const existing = { SDataState: 'E', disableContent: true } as const;
+
+function faultOf(row: AdditionalResourceRow): string | undefined {
+  if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
+  if (!row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
+  if (!row.MP06_ExpectedDate) return sentence('PleaseInsert', 'MPExpectedDate');
+  if (row.MP06_Budget || row.MP06_Actual) return undefined;
+  return sentence('Valuein', 'ManpowerBudget', 'And', 'ManpowerActual', 'NotEqualinzero');
+}
+
+export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
+  const unit = unitOf(params);
+  const IsNoData = !isWhole(unit);
+  const model = reactive({
+    MP02_ObjectCode: '',
+    Manpower: [] as AdditionalResourceRow[],
+    /** Gone from the screen, and still to be told to the back office. */
+    deleted: [] as AdditionalResourceRow[],
+  });
+  const commands = useCommands<TableReply>({ read: readTable, isTaken: () => false });
+
+  const loaded = useLoad(
+    () => (IsNoData ? null : acGetCode(model.MP02_ObjectCode)),
+    async (MP02_ObjectCode, signal) => {
+      const path = `Handler/WM/ManPower/GetManpowerNonEmployee.ashx?MP02_ObjectCode=${encodeURIComponent(MP02_ObjectCode)}`;
+      const rows = listOf(await get<Present<AdditionalResourceRow>[]>(path, { ...unit, MP02_ObjectCode }, signal));
+      await askMenuTexts(signal).catch(failure => {
+        if (!rows.length) throw failure;
+      });
+      return rows;
+    },
+  );
+
+  function pushMeta(stored: Partial<AdditionalResourceRow> = {}): void {
+    const place = model.Manpower.length + 1;
+    model.Manpower.push({
+      CM01_CompanyCode: AppRoot.CompanyCode,
+      ...unit,
+      MP02_ObjectCode: acGetCode(model.MP02_ObjectCode),
+      OU05_CategoryCode: '',
+      SDataState: 'A',
+      SUID: place,
+      Number: place,
+      MP06_ExpectedDate: '',
+      MP06_Budget: 0,
+      MP06_Actual: 0,
+      MP06_Variance: 0,
+      disableContent: false,
+      ...stored,
+    });
+  }
+
+  const pushMetaEdit = (stored: Present<AdditionalResourceRow>) =>
+    pushMeta({
+      ...unitOf({ ...stored, MP02_DisplayType: '' }),
+      ...existing,
+      MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
+      OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
+      MP06_ExpectedDate: dayOf(stored.MP06_ExpectedDate),
+      MP06_Budget: numberOf(stored.MP06_Budget),
+      MP06_Actual: numberOf(stored.MP06_Actual),
+      MP06_Variance: numberOf(stored.MP06_Variance),
+    });
+
+  watch(
+    loaded.data,
+    rows => {
+      Object.assign(model, { Manpower: [], deleted: [] });
+      rows?.forEach(pushMetaEdit);
+      if (rows && !rows.length) pushMeta();
+    },
+    { flush: 'sync' },
+  );
+
+  const buttons = computed((): RequestButton[] => {
+    const text = menuRights(manpowerMenu).SUBDesc ?? resourceText('BtnSubmit');
+    const disabled = !model.Manpower.length && !model.deleted.length;
+    return IsNoData ? [] : [{ command: 'SUB', text, look: 'main', disabled }];
+  });
+
+  return {
+    title: menuTitle(additionalResourceMenu),
+    unit,
+    model,
+    loaded,
+    IsNoData,
+    buttons,
+    errorData: commands.errorData,
+    pushMeta: () => pushMeta(),
+
+    deleteTransaction(index: number): void {
+      const [row] = model.Manpower.splice(index, 1);
+      if (row?.SDataState === 'E') model.deleted.push({ ...row, SDataState: 'D', isDelete: true });
+      renumber(model.Manpower);
+    },
+
+    async btnCommand(Action: string): Promise<void> {
+      if (refuseRows(model.Manpower.map(withCodes), faultOf)) return;
+      const fields = { Action, data: JSON.stringify([...model.Manpower, ...model.deleted].map(withCodes)), tk: '' };
+      const outcome = await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateManpowerNonEmployee.ashx', fields));
+      if (outcome?.level !== 'S') return;
+      for (const row of model.Manpower) Object.assign(row, existing);
+      model.deleted = [];
+    },
+  };
+}

@@ -1,0 +1,202 @@
+import { computed, reactive, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import type { ManpowerMetadata } from '@/controls/manpower/figures';
+import { post } from '@/core/office/backOffice';
+import { useLoad } from '@/core/office/loads';
+import { acGetCode } from '@/core/values/lookupValues';
+import type { TableReply } from '@/core/values/outcome';
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { byStatedLevel, useCommands } from '@/requests/commands';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { menuRights } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
+import {
+  askMenuTexts,
+  dayOf,
+  get,
+  isWhole,
+  manpowerMenu,
+  readTable,
+  refuseRows,
+  renumber,
+  sentence,
+  unitOf,
+  withCodes,
+  type NumberedRow,
+  type RequestUnit,
+} from './rows/unit';
+
+export type BudgetRequestParams = Partial<
+  RequestUnit & ESSRequestParams & { BusinessUnitDesc: string; disableContent: boolean; disableControl: boolean }
+>;
+
+/** How a position stands: its budget, its staff, and the vacancies that wait for a decision. */
+type Summary = Record<'Budget' | 'Actual' | 'Pending', number>;
+
+export interface BudgetRequestRow extends RequestUnit, NumberedRow, Summary {
+  CM01_CompanyCode: string;
+  MP02_ViewCode: '';
+  MP05_EffectiveDateFrom: string;
+  /** Vacancies to add to the budget, or below 0 to take off it. */
+  MP05_Amount: number;
+  MP05_Status: string;
+  MP05_Remark: string;
+  MP05_TransactionID?: string;
+  SDataState: 'A' | 'E';
+}
+
+const noFigures: Summary = { Budget: 0, Actual: 0, Pending: 0 };
+
+export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
+  const unit = unitOf(params);
+  const isModeGet = !!params.modeGet;
+  const isESSApproval = isModeGet && !!params.isEssApproval;
+  const TransID = isModeGet ? textOf(params.transactionID) : '';
+  const BusinessUnitDesc = textOf(params.BusinessUnitDesc);
+  const IsNoData = isModeGet ? !TransID : !isWhole(unit);
+  const model = reactive({ IsPlanCategory: true, Manpower: [] as BudgetRequestRow[] });
+
+  async function askTransaction(signal: AbortSignal) {
+    const path = `handler/wm/manpower/GetTransactionManpowerRequest.ashx?MP05_TransactionID=${encodeURIComponent(TransID)}`;
+    const fields = { IsPlanCategory: model.IsPlanCategory, TransID, ...unit, BusinessUnitDesc };
+    return listOf(await get<Present<BudgetRequestRow>[]>(path, fields, signal))[0];
+  }
+
+  const loaded = useLoad(
+    () => (IsNoData ? null : TransID),
+    async (_, signal) => {
+      const stored = TransID ? await askTransaction(signal) : undefined;
+      try {
+        const metadata = await get<ManpowerMetadata>('handler/wm/manpower/GetMetaDataManpower.ashx', {}, signal);
+        model.IsPlanCategory = flagOf(metadata?.[5]?.[0]?.IsPlanCategory);
+        await askMenuTexts(signal);
+      } catch (failure) {
+        // A filed request can be read and decided on without them.
+        if (!stored) throw failure;
+      }
+      return { stored };
+    },
+  );
+
+  const commands = useCommands<TableReply>({ read: readTable, reload: TransID ? loaded.reload : undefined });
+  const disableContent = computed(
+    () => commands.disableContent.value || !!(isModeGet ? params.disableContent : params.disabled),
+  );
+  const isReadonly = computed(() => disableContent.value || isModeGet);
+
+  function pushMeta(stored: Partial<BudgetRequestRow> = {}): void {
+    const place = model.Manpower.length + 1;
+    model.Manpower.push({
+      CM01_CompanyCode: AppRoot.CompanyCode,
+      ...unit,
+      MP02_ObjectCode: '',
+      OU05_CategoryCode: '',
+      MP02_ViewCode: '',
+      MP05_EffectiveDateFrom: '',
+      MP05_Amount: 0,
+      MP05_Status: '',
+      MP05_Remark: '',
+      SDataState: 'A',
+      SUID: place,
+      Number: place,
+      ...noFigures,
+      ...stored,
+    });
+  }
+
+  const latestSummary = new WeakMap<BudgetRequestRow, Promise<unknown>>();
+
+  async function getManPower(row: BudgetRequestRow): Promise<void> {
+    const fields = withCodes(row);
+    const path = 'handler/wm/manpower/GetManpowerRequestSummaryData.ashx';
+    const asked = get<Sent<Summary>>(path, { ...fields, MP02_ViewCode: fields.OU05_CategoryCode });
+    latestSummary.set(row, asked);
+    const reply = await asked.catch(() => null);
+    if (!reply || latestSummary.get(row) !== asked) return;
+    Object.assign(row, {
+      Budget: numberOf(reply.Budget),
+      Actual: numberOf(reply.Actual),
+      Pending: numberOf(reply.Pending),
+    });
+  }
+
+  function pushMetaTrans(stored: Present<BudgetRequestRow>): void {
+    pushMeta({
+      ...unitOf(stored),
+      MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
+      OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
+      MP05_EffectiveDateFrom: dayOf(stored.MP05_EffectiveDateFrom),
+      MP05_Amount: numberOf(stored.MP05_Amount),
+      MP05_Status: textOf(stored.MP05_Status),
+      MP05_Remark: textOf(stored.MP05_Remark),
+      MP05_TransactionID: TransID,
+      SDataState: 'E',
+    });
+    void getManPower(model.Manpower.at(-1)!);
+  }
+
+  watch(
+    loaded.data,
+    now => {
+      model.Manpower = [];
+      if (now?.stored) pushMetaTrans(now.stored);
+      else if (now) pushMeta();
+    },
+    { flush: 'sync' },
+  );
+
+  function faultOf(row: BudgetRequestRow): string | undefined {
+    if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
+    if (model.IsPlanCategory && !row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
+    if (!row.MP05_EffectiveDateFrom) return sentence('PleaseInsert', 'MPExpectedDate');
+    return row.MP05_Amount ? undefined : sentence('Valuein', 'NoOfVacant', 'NotEqualinzero');
+  }
+
+  const buttons = computed((): RequestButton[] => {
+    if (loaded.state.value !== 'ready' || disableContent.value) return [];
+    if (isESSApproval) return approvalButtons();
+    const { SUBDesc = resourceText('BtnSubmit'), RQCDesc = resourceText('BtnReqCancel') } = menuRights(manpowerMenu);
+    if (!isModeGet) return [{ command: 'SUB', text: SUBDesc, look: 'main' }];
+    const canCancel = params.disableControl && loaded.data.value?.stored?.MP05_Status === 'WA';
+    return canCancel ? [{ command: 'DEL', text: RQCDesc, look: 'danger' }] : [];
+  });
+
+  return {
+    unit,
+    model,
+    loaded,
+    IsNoData,
+    isESSApproval,
+    BusinessUnitDesc,
+    isReadonly,
+    buttons,
+    errorData: commands.errorData,
+    /** The request whose steps are shown; after a command they are out of date. */
+    statusOf: computed(() => (commands.disableContent.value ? '' : TransID)),
+    pushMeta: () => pushMeta(),
+
+    deleteTransaction(index: number): void {
+      if (model.Manpower.length < 2) return;
+      model.Manpower.splice(index, 1);
+      renumber(model.Manpower);
+    },
+
+    /** The figures were those of the earlier choice, and so was the budget that a negative amount drew on. */
+    picked(row: BudgetRequestRow, field: 'MP02_ObjectCode' | 'OU05_CategoryCode', former: string): void {
+      if (acGetCode(row[field]) === acGetCode(former)) return;
+      if (field === 'MP02_ObjectCode') row.OU05_CategoryCode = '';
+      Object.assign(row, noFigures, { MP05_Amount: Math.max(0, row.MP05_Amount) });
+      void getManPower(row);
+    },
+
+    async btnCommand(Action: string): Promise<void> {
+      if (isDecision(Action)) return commands.decide(Action, params.$callback, byStatedLevel);
+      commands.errorData.value = [];
+      const rows = model.Manpower.map(withCodes);
+      if (Action === 'SUB' && refuseRows(rows, faultOf)) return;
+      const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(rows), tk: '' };
+      await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', fields));
+    },
+  };
+}

@@ -1,0 +1,82 @@
+import { post, type Fields } from '@/core/office/backOffice';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import { formatDate, K5ctrl, parseDate } from '@/core/values/dates';
+import { acGetCode } from '@/core/values/lookupValues';
+import { outcomeOf, type TableReply } from '@/core/values/outcome';
+import { textOf } from '@/core/values/replies';
+import { resourceText } from '@/texts';
+
+/** What the budget request and the additional resource screen share. */
+
+export const manpowerMenu = 'MP00000021';
+export const additionalResourceMenu = 'MP00000022';
+
+const unitFields = ['OU01_OUCode', 'OU08_HierarchyCode', 'OU03_FunctionCode', 'MP02_DisplayType'] as const;
+
+/** The business unit that rows are about, in plain codes. */
+export type RequestUnit = Record<(typeof unitFields)[number], string>;
+
+export const unitOf = (given: Partial<Record<keyof RequestUnit, unknown>>) =>
+  Object.fromEntries(unitFields.map(name => [name, textOf(given[name])])) as RequestUnit;
+
+export const isWhole = (unit: RequestUnit) => Object.values(unit).every(Boolean);
+
+export interface NumberedRow {
+  SUID: number;
+  Number: number;
+  MP02_ObjectCode: string;
+  OU05_CategoryCode: string;
+}
+
+export function renumber(rows: NumberedRow[]): void {
+  rows.forEach((row, index) => (row.SUID = row.Number = index + 1));
+}
+
+const keys = new WeakMap<object, symbol>();
+
+/** Tells rows apart while their numbers change, without a field that would be sent along. */
+export function keyOf(row: object): symbol {
+  if (!keys.has(row)) keys.set(row, Symbol());
+  return keys.get(row)!;
+}
+
+export const withCodes = <Row extends NumberedRow>(row: Row) => ({
+  ...row,
+  ...unitOf(row as Partial<RequestUnit>),
+  MP02_ObjectCode: acGetCode(row.MP02_ObjectCode),
+  OU05_CategoryCode: acGetCode(row.OU05_CategoryCode),
+});
+
+export const dayOf = (stored: unknown) => formatDate(parseDate(textOf(stored)), K5ctrl.dateformatValue);
+
+export const get = <Reply>(path: string, fields: Fields, signal?: AbortSignal) =>
+  post<Reply | null>(path, fields, { method: 'GET', signal });
+
+/** Only that it succeeds counts. */
+export const askMenuTexts = (signal: AbortSignal) =>
+  post(`Handler/Localization/GetLocalization.ashx?MenuCode=${manpowerMenu}`, {}, { method: 'GET', raw: true, signal });
+
+/** Whatever else a reply holds, without entries in its table it is a failure. */
+export const readTable = ({ Table1 }: TableReply) => outcomeOf({ Table1 });
+
+export const sentence = (...keys: string[]) => keys.map(key => resourceText(key)).join(' ');
+
+/** Says the first fault of the rows; false when they have none. */
+export function refuseRows<Row>(rows: readonly Row[], faultOf: (row: Row) => string | undefined): boolean {
+  const fault = rows.map(faultOf).find(Boolean);
+  if (fault) void showSystemMessage('E', fault);
+  return !!fault;
+}
+
+/** The properties of one of the manpower lookups, captioned by a text key. */
+export const lookup = (helpCode: string, captionKey: string, param1: unknown, param2: unknown, param3?: number) => ({
+  helpCode,
+  param1,
+  param2,
+  param3,
+  msc: manpowerMenu,
+  onlyDesc: true,
+  keepUnknown: true,
+  label: resourceText(captionKey),
+  head: resourceText(captionKey),
+});
