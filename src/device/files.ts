@@ -48,11 +48,6 @@ export async function readFile(path: string): Promise<Blob> {
   return typeof data === 'string' ? new Blob([fromBase64(data)]) : data;
 }
 
-export async function removeFile(path: string): Promise<void> {
-  const { Filesystem } = await import('@capacitor/filesystem');
-  await Filesystem.deleteFile({ path });
-}
-
 /** Fetches an address straight into a file, without passing through the page. */
 export async function downloadFile(url: string, path: string, headers: Record<string, string> = {}): Promise<void> {
   const { FileTransfer } = await import('@capacitor/file-transfer');

@@ -4,7 +4,6 @@ import {
   convertFormatDate,
   GetDate,
   IsDateLessThan,
-  IsDateRatherThan,
   K5_Time_CorrectTime,
   K5_Time_ToMinute,
   addDays,
@@ -104,8 +103,8 @@ test('the dates within a sentence are rewritten, and what is no date stays', () 
 
 test('a text that is no date counts as the start of 1970', () => {
   expect(IsDateLessThan('', '15.01.2024')).toBe(true);
-  expect(IsDateRatherThan('2024-01-16', '15.01.2024')).toBe(true);
-  expect(IsDateLessThan('2024-01-15', '15.01.2024') || IsDateRatherThan('2024-01-15', '15.01.2024')).toBe(false);
+  expect(IsDateLessThan('15.01.2024', '2024-01-16')).toBe(true);
+  expect(IsDateLessThan('2024-01-15', '15.01.2024') || IsDateLessThan('15.01.2024', '2024-01-15')).toBe(false);
 });
 
 test('days are counted on the calendar', () => {

@@ -89,10 +89,6 @@ export function IsDateLessThan(first: string | null | undefined, second: string 
   return seconds(first) < seconds(second);
 }
 
-export function IsDateRatherThan(first: string | null | undefined, second: string | null | undefined): boolean {
-  return IsDateLessThan(second, first);
-}
-
 /** The same time of day that many calendar days later, also where a clock change lies between. */
 export function addDays(date: Date, days: number): Date {
   const moved = new Date(date);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { acGetCode, acGetExtra3, acGetProp, ddlGetValue, objValueData } from './lookupValues';
+import { acGetCode, acGetExtra3, acGetProp } from './lookupValues';
 
 const chosen = '[{"Code":"A","Desc":"Annual","Extra1":null},{"Code":"B"}]';
 
@@ -22,8 +22,4 @@ test.each([
 test('a field without content reads as empty text', () => {
   expect(acGetProp(chosen, 'Desc')).toBe('Annual');
   expect(acGetProp(chosen, 'Extra1')).toBe('');
-});
-
-test('a dropdown value is read from its choice or is a plain text', () => {
-  expect([objValueData('X', 'Ten'), 'X', '{"value":"X"}', null].map(ddlGetValue)).toEqual(['X', 'X', '', '']);
 });

@@ -61,32 +61,10 @@ export function acGetExtra2<Value>(value: Value): ReadFrom<Value> {
   return acGetProp(value, 'Extra2');
 }
 
-/** Unlike the first two, these hand back the value itself when nothing is chosen. */
+/** Unlike the first two, this hands back the value itself when nothing is chosen. */
 export function acGetExtra3<Value>(value: Value): Value | string | undefined {
-  return looseExtra(value, 'Extra3');
-}
-
-export function acGetExtra4<Value>(value: Value): Value | string | undefined {
-  return looseExtra(value, 'Extra4');
-}
-
-function looseExtra<Value>(value: Value, field: string): Value | string | undefined {
   const item = firstItem(readJson(value));
-  return item ? (item[field] as string | undefined) : value;
-}
-
-export function ddlGetValue(choice: Partial<DropdownChoice> | string | null | undefined): string {
-  return choiceField(choice, 'value');
-}
-
-export function ddlGetText(choice: Partial<DropdownChoice> | string | null | undefined): string {
-  return choiceField(choice, 'text');
-}
-
-/** A plain text is its own answer, but JSON text is no dropdown choice. */
-function choiceField(choice: Partial<DropdownChoice> | string | null | undefined, field: 'value' | 'text'): string {
-  if (typeof choice === 'string') return readJson(choice) ? '' : choice;
-  return choice?.[field] ?? '';
+  return item ? (item.Extra3 as string | undefined) : value;
 }
 
 type Part = string | null;

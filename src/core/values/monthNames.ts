@@ -20,13 +20,5 @@ export function _DAY_NAMES_SHORT(): string[] {
 
 /** Long names by month number, "01" to "12". */
 export function _H_MONTH_NAMES(): Record<string, string> {
-  return byNumber(_MONTH_NAMES());
-}
-
-export function _H_MONTH_SHORT_NAMES(): Record<string, string> {
-  return byNumber(_MONTH_SHORT_NAMES());
-}
-
-function byNumber(names: string[]): Record<string, string> {
-  return Object.fromEntries(names.map((name, index) => [String(index + 1).padStart(2, '0'), name]));
+  return Object.fromEntries(_MONTH_NAMES().map((name, index) => [String(index + 1).padStart(2, '0'), name]));
 }
