@@ -2,6 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { defaultFields, post, postTo } from '../office/backOffice';
 import { environmentUrl, type ClientDetail } from '../known/company';
 import { isRefused, type SessionReply } from '../values/outcome';
+import { withFlags } from '../values/replies';
 import { setServerTrustMode } from './serverTrust';
 import { fnSQLExecute } from '../known/settings';
 
@@ -10,12 +11,27 @@ export const companyHandler = 'K5/syshandler/MMhandler.ashx';
 /** The record comes with the id of the session that asked for it, which is nothing to keep. */
 export const withoutSession = ({ fssid: _, ...record }: ClientDetail): ClientDetail => record;
 
+const companyFlags = [
+  'IsSSO',
+  'AutoSSOLogin',
+  'isDeepLinkEnable',
+  'IsPinSSO',
+  'AllowPin',
+  'CustomCompanyLogo',
+  'IsServerTrustMode',
+  'PenTestSecurity',
+  'GetImgBase64',
+  'BiometricAuth',
+  'IsNewFamilyPage',
+  'IsOfflineTimeclockOnMaintenance',
+] as const;
+
 /** Applies a company record to the running app. */
 export function setClientDetail(record: ClientDetail): void {
-  AppRoot.ClientDetail = { ...record, fssid: null };
+  AppRoot.ClientDetail = { ...withFlags(record, companyFlags), fssid: null };
   AppRoot.Languages = record.Languages ?? null;
   AppRoot.LocalLanguageKey = record.LocalLanguageKey ?? '';
-  void setServerTrustMode(record.IsServerTrustMode ? 'pinned' : 'default');
+  void setServerTrustMode(AppRoot.ClientDetail.IsServerTrustMode ? 'pinned' : 'default');
 }
 
 export type ClientDetailReply = SessionReply<ClientDetail & { HasError?: boolean | null }>;

@@ -23,7 +23,7 @@ import { getCookieValue } from '../office/sessionCookies';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
 import type { SecurityDetail } from '../known/user';
-import { flagOf } from '../values/replies';
+import { flagOf, withFlags } from '../values/replies';
 import './version';
 
 export * from './sessionChecks';
@@ -125,7 +125,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   const data = await askSecurityDetail(fromLogin);
   if (!data || asked !== users) return false;
   const { PersistKey, ...user } = data;
-  AppRoot.SecurityDetail = user;
+  AppRoot.SecurityDetail = withFlags(user, ['IsAdminRole', 'LoginSSO']);
   startExpiryChecks();
   void rememberSignIn(user.UserID, PersistKey);
   void loadRoleWidgets();

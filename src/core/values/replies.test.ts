@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { flagOf, listOf, numberOf, textOf } from './replies';
+import { flagOf, listOf, numberOf, textOf, withFlags } from './replies';
 
 test('a flag is set by a clear yes only', () => {
   expect([true, 1, '1', 'Y', 'y', 'true', 'True'].filter(value => !flagOf(value))).toEqual([]);
@@ -15,4 +15,10 @@ test('what did not come is empty, and rows keep their nulls', () => {
   expect([null, undefined, 0].map(textOf)).toEqual(['', '', '0']);
   expect([null, undefined, '' as never].map(listOf)).toEqual([[], [], []]);
   expect(listOf([null, { Remark: null }])).toEqual([{ Remark: null }]);
+});
+
+test('the named flags of a record are read, and all else stays as it came', () => {
+  const sent = { no: 'N', zero: '0', yes: 'Y', unsaid: null, code: '1' };
+  expect(withFlags(sent, ['no', 'zero', 'yes', 'unsaid'])).toEqual({ ...sent, no: false, zero: false, yes: true });
+  expect(sent.no).toBe('N');
 });

@@ -34,3 +34,9 @@ export function numberOf(value: unknown, otherwise = 0): number {
 export function flagOf(value: unknown): boolean {
   return /^(true|1|y)$/i.test(textOf(value));
 }
+
+/** A copy of a record whose named flags can be asked with a plain `if`. A flag that did not come stays as it is. */
+export function withFlags<Item extends object>(record: Item, flags: readonly (keyof Item)[]): Item {
+  const read = flags.filter(flag => record[flag] != null).map(flag => [flag, flagOf(record[flag])]);
+  return { ...record, ...Object.fromEntries(read) };
+}

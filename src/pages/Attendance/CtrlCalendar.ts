@@ -8,6 +8,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { backStack, current, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
+import { flagOf } from '@/core/values/replies';
 import '@/core/known/user';
 import { accessRightOf, handedOver, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
@@ -118,7 +119,9 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   return {
     title: menuTitle(edition.screenCode),
     edition,
-    canChooseEmployee: !!findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, edition.screenCode)?.DisplayEmployeeID,
+    canChooseEmployee: flagOf(
+      findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, edition.screenCode)?.DisplayEmployeeID,
+    ),
     accEmpID,
     chosenMode,
     ...selection,

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue';
 import type { StateParams } from '@/core/screens/states';
+import { flagOf } from '@/core/values/replies';
 import type { ESSListItem } from '@/requests/lists/row';
 import { useRequestList } from '@/requests/lists/useRequestList';
 import { postCommand } from '@/requests/lists/wire';
@@ -79,7 +80,7 @@ const fields = [
   'SwapShift',
 ];
 
-const canCancel = ({ DisableCancel }: ESSListItem) => DisableCancel === false;
+const canCancel = ({ DisableCancel }: ESSListItem) => DisableCancel != null && !flagOf(DisableCancel);
 
 /** The user's own requests of one kind. */
 export function CtrlMyRequest(params: StateParams = {}) {

@@ -1,3 +1,4 @@
+import { flagOf } from '@/core/values/replies';
 import { askAbove } from '@/controls/popup/askAbove';
 import RemarkSheet from './RemarkSheet.vue';
 import type { ESSListItem } from './row';
@@ -10,7 +11,7 @@ export function askRemark(rows: readonly ESSListItem[], typed = '', isRevise = f
   return askAbove<string>(RemarkSheet, {
     who: rows.length === 1 ? rows[0]!.HR01_EmployeeName : '',
     count: rows.length,
-    required: !isRevise && rows.some(row => row.IsRequiredRemark),
+    required: !isRevise && rows.some(row => flagOf(row.IsRequiredRemark)),
     typed,
     isRevise,
   });

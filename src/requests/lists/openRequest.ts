@@ -1,4 +1,5 @@
 import { goto } from '@/core/screens/navigation';
+import { flagOf } from '@/core/values/replies';
 import type { ApprovalCallback, ESSRequestParams } from '../handOver';
 import { kindOf } from './kinds';
 import type { Opening } from './opening';
@@ -7,7 +8,7 @@ import type { ESSListItem } from './row';
 /** The screen that a row opens for this user; nothing when there is none. */
 export function openingOf(row: ESSListItem, isOwn: boolean): Opening | undefined {
   const { opens, opensForApproverOnly } = kindOf(row.ESSType);
-  return row.Disabled || (isOwn && opensForApproverOnly) ? undefined : opens?.(row);
+  return flagOf(row.Disabled) || (isOwn && opensForApproverOnly) ? undefined : opens?.(row);
 }
 
 /** Shows a request on the screen of its kind, where an approver can decide on it too. */
@@ -25,7 +26,7 @@ export async function openRequest(row: ESSListItem, isOwn: boolean, $callback?: 
     EmployeeImageCode,
     CreateByUserID,
     CreateByRoleID,
-    disabled: !!row.Disabled,
+    disabled: flagOf(row.Disabled),
     modeGet: true,
     ...($callback && { isEssApproval: true, $callback }),
   };

@@ -1,3 +1,4 @@
+import { flagOf } from '@/core/values/replies';
 import { notificationHub, readArrangement } from './arrangement';
 import { builtInTop, grantBuiltIns } from './builtInMenus';
 import type { MenuIconName } from './icons';
@@ -69,7 +70,7 @@ function moreMenu(more: Nodes, menus: UserMenus) {
 
 function isFavourite(node: HierarchyMenuItem, menus: UserMenus): boolean {
   const canOpen = node.MenuCode === notificationHub || (node.SubMenu?.some(menus.isGranted) ?? menus.isGranted(node));
-  return canOpen && menus.isListed(node, !!node.Favorite);
+  return canOpen && menus.isListed(node, flagOf(node.Favorite));
 }
 
 /** What the app itself adds below the menus of the back office. */

@@ -2,7 +2,7 @@ import { reactive } from 'vue';
 import { post, postUnread, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
-import { listOf } from '@/core/values/replies';
+import { listOf, withFlags } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
 import { wording } from '@/texts/wording';
@@ -30,7 +30,7 @@ async function askList(fields: Fields, signal: AbortSignal): Promise<Announcemen
     { signal },
   );
   // Marks change while they are shown.
-  return reactive(listOf(reply));
+  return reactive(listOf(reply).map(item => withFlags(item, ['AutoPopup', 'ForcePin', 'UserUnpin', 'Fav'])));
 }
 
 /** What home shows of the announcements; while there are none, each visit asks anew. */

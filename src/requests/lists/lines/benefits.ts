@@ -1,3 +1,4 @@
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { amountText, date, joined, main, reason, remarks, text, type Lines } from './line';
 
@@ -36,5 +37,5 @@ export const providentFund: Lines = (row, isOwn) => [
   date(row),
   ...fundFields.map(([code, description]) => !!row[code] && text(row[description])),
   !!row[isOwn ? 'BF13_InvestmentGroup' : 'BF13_InvestmentGroupCode'] && text(row.BF13_InvestmentGroupDesc),
-  !!row.IsBeneficiary && text(row.BeneficiaryDesc),
+  flagOf(row.IsBeneficiary) && text(row.BeneficiaryDesc),
 ];

@@ -1,3 +1,4 @@
+import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { date, joined, main, reason, remarks, text, type Lines } from './line';
 
@@ -23,6 +24,6 @@ export const manpowerBudget: Lines = row => [
   text(joined([resourceText('NoOfVacant'), row.NoOfVacant], ': ')),
   date(row, 'EffectiveDateFrom'),
   text(row.BusinessUnitDesc),
-  !!row.CategoryCode && !!row.IsCategory && text(row.CategoryDesc),
+  !!row.CategoryCode && flagOf(row.IsCategory) && text(row.CategoryDesc),
   ...remarks(row),
 ];
