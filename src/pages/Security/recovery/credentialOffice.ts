@@ -20,7 +20,7 @@ interface Reply {
 }
 
 interface CodeReply {
-  IsValid?: boolean;
+  IsValid?: Sent<boolean>;
   CM106_ReferCode?: string | null;
   CM106_TokenParam?: string | null;
 }
@@ -100,7 +100,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         mode: 'Resend',
         otpmode: choice,
       });
-      if (!reply?.IsValid) throw new Refusal(builtInText('FailSendMessage'));
+      if (!reply || !flagOf(reply.IsValid)) throw new Refusal(builtInText('FailSendMessage'));
       return textOf(reply.CM106_ReferCode);
     },
 
@@ -114,7 +114,7 @@ export function credentialOffice(kind: 'password' | 'passcode' | 'pin'): Recover
         random: Math.random(),
       };
       const reply = await post<CodeReply | null>(page('_3'), fields);
-      if (!reply?.IsValid) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
+      if (!reply || !flagOf(reply.IsValid)) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
       passed = {
         TokenParam: isForPin ? reply.CM106_TokenParam || undefined : code,
         ReferCode: reply.CM106_ReferCode || undefined,
