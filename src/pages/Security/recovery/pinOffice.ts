@@ -62,7 +62,7 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
 
     async checkCode(SecurityCode, Reference) {
       const reply = await askGate('SPIN', { Reference, SecurityCode });
-      if (!reply?.IsValid) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
+      if (!reply || !flagOf(reply.IsValid)) throw new Refusal(builtInText('TheOTPEnteredIsIncorrect'));
     },
 
     rules: async () => listOf(policy.policyDetail),
