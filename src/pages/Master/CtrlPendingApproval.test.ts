@@ -163,6 +163,14 @@ test('where a refusal must be explained, an empty remark is not taken', async ()
   expect(posted(office)).toBeUndefined();
 });
 
+test('a row that says "False" in words is rejected without a remark', async () => {
+  const { office, list } = await openApprovals('LV');
+  const rejecting = list.reject([Object.assign({}, list.rows.value[0]!, { IsRequiredRemark: 'False' })]);
+  await answerRemark('', 'Reject');
+  await vi.waitFor(() => expect(posted(office)).toHaveLength(1));
+  await rejecting;
+});
+
 test.each([
   ['refused', { Summary: 'E', ErrorList: [{ Description: 'No.' }] }, ['No.']],
   ['answered in passing only', { InfoList: [{ Description: 'Noted.' }] }, ['Noted.']],
