@@ -1,24 +1,31 @@
 import type { Call } from '../call';
-import { isWaiting, requestStore } from '../company/requests';
+import { fundsOf, membershipOf } from './fund';
 
 /** The provident fund, as the benefit statement shows it. */
-export const fundSection = (call: Call, employeeId: string) => ({
-  IsVisible: true,
-  Name: call.say('Provident fund', 'กองทุนสำรองเลี้ยงชีพ'),
-  AllowEdit: true,
-  ScreenMode: 'CHG',
-  Status: requestStore(call.office).requestsOf(employeeId, 'PF').some(isWaiting) ? 'WA' : 'A',
-  EnrollDayLeft: 12,
-  ManageMode: 'A',
-  ManageModeDescription: '',
-  FundName: call.say('Lantern Bay staff fund', 'กองทุนพนักงานแลนเทิร์นเบย์'),
-  PFMemberDisplay: call.say('Member since 2020', 'สมาชิกตั้งแต่ปี 2563'),
-  FundGroupName: call.say('Monthly staff', 'พนักงานรายเดือน'),
-  EmployerRate: '5',
-  EmployeeRate: '5',
-  InvestmentGroupName: call.say('Balanced', 'ผสม'),
-  InvestmentRates: [
-    { Name: call.say('Bonds', 'ตราสารหนี้'), Rate: '70' },
-    { Name: call.say('Shares', 'ตราสารทุน'), Rate: '30' },
-  ],
-});
+export function fundSection(call: Call, employeeId: string) {
+  const { standing, waiting } = membershipOf(call, employeeId);
+  const own = standing.ProvidentFund;
+  const hasLeft = own.ManageMode === 'T';
+  const fund = fundsOf(call).find(({ FundCode }) => FundCode === own.FundCode);
+  const plan = fund?.InvestmentPlans.find(one => one.InvestmentGroupCode === own.InvestmentGroupCode);
+  return {
+    IsVisible: true,
+    Name: call.say('Provident fund', 'กองทุนสำรองเลี้ยงชีพ'),
+    AllowEdit: true,
+    ScreenMode: 'CHG',
+    Status: waiting ? 'WA' : 'A',
+    EnrollDayLeft: 12,
+    ManageMode: hasLeft ? 'T' : 'A',
+    ManageModeDescription: hasLeft ? call.say('You have left the fund.', 'คุณลาออกจากกองทุนแล้ว') : '',
+    FundName: fund?.FundName,
+    PFMemberDisplay: call.say('Member since 2020', 'สมาชิกตั้งแต่ปี 2563'),
+    FundGroupName: fund?.FundGroups.find(group => group.FundGroupCode === own.FundGroup)?.FundGroupName,
+    EmployerRate: own.EmployerRate,
+    EmployeeRate: own.EmployeeRate,
+    InvestmentGroupName: plan?.InvestmentGroupName,
+    InvestmentRates: standing.Investments.map(line => ({
+      Name: plan?.InvestmentRates.find(({ Code }) => Code === line.InvestmentCode)?.Name,
+      Rate: String(line.InvestmentRate),
+    })),
+  };
+}

@@ -1,15 +1,10 @@
+import { firstMembership, fundChange } from '../../benefits/fund';
 import type { SampleRequests } from '../requests';
-import { fileSample, malee } from '../sampleRequest';
+import { fileSample } from '../sampleRequest';
 
+// A colleague's, so that the demo employee is free to ask for a change.
 export default (requests => {
-  fileSample(requests, malee, 'PF', [30], ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'], {
-    HR65_ScreenModeDesc: ['Change of rate', 'เปลี่ยนอัตราสะสม'],
-    BF10_EmployeeRate: '7',
-    BF10_EmployeeRateDesc: ['Own share 7 %', 'สะสม 7 %'],
-    BF13_InvestmentGroup: 'G2',
-    BF13_InvestmentGroupCode: 'G2',
-    BF13_InvestmentGroupDesc: ['Balanced', 'ผสม'],
-    IsBeneficiary: true,
-    BeneficiaryDesc: ['New beneficiary', 'ผู้รับผลประโยชน์ใหม่'],
-  });
+  const ProvidentFund = { ...firstMembership.ProvidentFund, EmployeeRate: '7' };
+  const record = fundChange({ ...firstMembership, ProvidentFund });
+  fileSample(requests, '10018', 'PF', [30], ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'], record);
 }) satisfies SampleRequests;

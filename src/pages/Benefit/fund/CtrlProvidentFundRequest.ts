@@ -1,0 +1,176 @@
+import { computed, reactive, ref, watch } from 'vue';
+import { useLoad } from '@/core/office/loads';
+import { showSystemMessage } from '@/core/screens/dialogs';
+import type { StateParams } from '@/core/screens/states';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { useCommands } from '@/requests/commands';
+import type { ESSRequestParams } from '@/requests/handOver';
+import { menuRights, menuTitle } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
+import { entryEmployee } from '../flexi/wire';
+import { loadedData } from '../totalBenefit';
+import { fundChoices, type FundChoices } from './choices';
+import { answersOf, readSurvey, type RiskSurvey } from './survey';
+import { tabsOf } from './tabs';
+import { fundMenu, postFund, type ProvidentFundSetup } from './wire';
+
+/** The wizard that changes a provident fund membership: its loads, its tabs and its commands. */
+export function CtrlProvidentFundRequest(entry: StateParams) {
+  const params = (entry.params ?? {}) as Partial<ESSRequestParams>;
+  const TransactionID = textOf(params.transactionID);
+  const employee = entryEmployee(entry, fundMenu);
+  const EmployeeID = employee.shown;
+  const always = { IsMobile: true, ScreenCode: fundMenu, Date: String(new Date().getMilliseconds()) };
+  const selectedTab = ref('');
+
+  const loaded = useLoad(
+    () => (TransactionID ? 'GetProvidentFundByTrans' : 'GetProvidentFund'),
+    async (mode, signal): Promise<FundChoices> => {
+      const fields = { ...always, ...(TransactionID ? { TransactionID } : { EmployeeID }) };
+      const reply = await postFund<ProvidentFundSetup>(`mode=${mode}`, fields, signal);
+      return fundChoices(reply?.Data ?? loadedData(reply, signal));
+    },
+  );
+  const choices = loaded.data;
+  const chosen = computed(() => choices.value?.model.ProvidentFund);
+  const isForced = computed(() => flagOf(choices.value?.setup.IsForceTakeRiskProfile));
+
+  // A survey keeps its answers until the fund or the plan names another one.
+  const surveyCode = ref('');
+  watch(
+    () => [choices.value?.fund?.SurveyCode, choices.value?.plan?.SurveyCode, choices.value?.showSurvey].map(textOf),
+    ([ofFund = '', ofPlan = '']) => {
+      if (isForced.value) surveyCode.value = ofFund;
+      else if (choices.value?.showSurvey) surveyCode.value = ofPlan;
+      else if (ofPlan && ofPlan !== surveyCode.value) surveyCode.value = '';
+    },
+    { flush: 'sync' },
+  );
+  const survey = useLoad(
+    () => surveyCode.value || null,
+    async (SurveyCode, signal) => {
+      const mode = TransactionID ? 'GetSurveyByTrans' : 'GetSurvey';
+      const fields = { ...always, SurveyCode, ...(TransactionID && { TransactionID }) };
+      const reply = await postFund<RiskSurvey>(`mode=${mode}`, fields, signal);
+      if (!reply?.Data && flagOf(reply?.Success)) return undefined;
+      return reactive(readSurvey(reply?.Data ?? loadedData(reply, signal)));
+    },
+  );
+  const hasNoSurvey = computed(() => !survey.data.value && ['idle', 'ready'].includes(survey.state.value));
+  const isAtSurvey = computed(() => ['Survey', 'RiskProfile'].includes(selectedTab.value));
+
+  const tabOrder = computed(() => {
+    if (!choices.value) return [];
+    const { setup, mode, tabSource } = choices.value;
+    const tabs = [
+      ...(setup.InfoMsg || setup.PFInfoMsg ? ['InformationMsg'] : []),
+      'ManageMode',
+      ...(flagOf(mode?.ShowFund) ? ['FundCode'] : []),
+      ...tabsOf(tabSource, isForced.value && ['ON', 'C'].includes(textOf(mode?.Code))),
+      'SUM',
+    ];
+    return [...new Set(tabs)];
+  });
+
+  function isSkipped(tab: string): boolean {
+    const { saved, modes, funds, groups, plans, steps, showSurvey, isOwnMix } = choices.value!;
+    const isOnly = (codes: unknown[], code: string) => codes.length === 1 && textOf(codes[0]) === code;
+    // prettier-ignore
+    const skipped: Record<string, boolean> = {
+      ManageMode: isOnly(modes.map(one => one.Code), saved.ManageMode),
+      FundCode: isOnly(funds.map(one => one.FundCode), saved.FundCode),
+      FundGroup: isOnly(groups.map(one => one.FundGroupCode), saved.FundGroup),
+      Investment: isOnly(plans.map(one => one.InvestmentGroupCode), saved.InvestmentGroupCode) && !isOwnMix,
+      FundRate: !steps.length,
+      Survey: !showSurvey || hasNoSurvey.value || (isForced.value && !!survey.data.value?.isTaken),
+      RiskProfile: hasNoSurvey.value,
+    };
+    return skipped[tab] ?? false;
+  }
+
+  const position = computed(() => tabOrder.value.indexOf(selectedTab.value));
+  const tabAfter = computed(() => tabOrder.value.slice(position.value + 1).find(tab => !isSkipped(tab)));
+  const tabBefore = computed(() =>
+    tabOrder.value.filter((tab, index) => index < position.value && !isSkipped(tab)).at(-1),
+  );
+  const nextTab = () => (selectedTab.value = tabAfter.value ?? selectedTab.value);
+
+  watch(choices, () => selectedTab.value || (params.modeGet ? (selectedTab.value = 'SUM') : nextTab()));
+  watch(hasNoSurvey, hasNone => hasNone && isAtSurvey.value && nextTab());
+
+  const disableBtnNext = computed(() => {
+    if (!choices.value) return true;
+    if (isAtSurvey.value) return !hasNoSurvey.value && !survey.data.value?.isTaken;
+    const { fund, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } = choices.value;
+    const lacking: Record<string, boolean> = {
+      FundCode: !fund,
+      FundGroup: !group,
+      ObtainPF: !chosen.value?.ObtainPF,
+      Beneficiary: !beneficiaryPercentComplete,
+      Investment: !plan || (isOwnMix && !investmentPercentComplete),
+    };
+    return lacking[selectedTab.value] ?? false;
+  });
+
+  // Only a stored request is loaded again after a lost answer: a new one would lose what was entered.
+  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(textOf(chosen.value?.Status)));
+  const commands = useCommands({
+    isTaken: (_, reply) => flagOf(reply.Success),
+    silentSuccess: true,
+    reload: () => isStored.value && loaded.reload(),
+  });
+  const { disableContent } = commands;
+
+  function commandButtons(): RequestButton[] {
+    if (disableContent.value) return [];
+    if (params.isEssApproval) return approvalButtons();
+    const { RQC, RQCDesc, SUB, SUBDesc } = menuRights(fundMenu);
+    if (RQC && chosen.value?.Status === 'WA') return [{ command: 'DEL', text: textOf(RQCDesc), look: 'danger' }];
+    const maySubmit = SUB && !isStored.value && flagOf(choices.value?.setup.AllowEdit);
+    return maySubmit ? [{ command: 'SUB', text: textOf(SUBDesc), look: 'main' }] : [];
+  }
+
+  const buttons = computed((): RequestButton[] => {
+    if (loaded.state.value !== 'ready') return [];
+    const back: RequestButton[] = tabBefore.value
+      ? [{ command: 'BACK', text: resourceText('Back'), look: 'soft' }]
+      : [];
+    if (selectedTab.value === 'SUM') return [...back, ...commandButtons()];
+    return [...back, { command: 'NEXT', text: resourceText('Next'), look: 'main', disabled: disableBtnNext.value }];
+  });
+
+  const send = (mode: string, fields: object = {}) =>
+    commands.run(() => postFund(`mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }));
+
+  async function submit({ model, detail }: FundChoices): Promise<void> {
+    model.Beneficiarys = model.Beneficiarys.filter(row => row.FullName || row.Relation || numberOf(row.Percent));
+    const faulty = model.Beneficiarys.find(row => !row.FullName || !row.Relation);
+    if (faulty) {
+      const missing = resourceText(faulty.FullName ? 'BeneficiaryRelation' : 'BeneficiaryName');
+      void showSystemMessage('E', `${resourceText('PleaseInsert')} ${missing}`);
+    } else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });
+  }
+
+  return {
+    loaded,
+    choices,
+    survey,
+    selectedTab,
+    isAtSurvey,
+    buttons,
+    title: menuTitle(fundMenu),
+    employeeBlock: employee.block,
+    errorData: commands.errorData,
+    shownTransaction: computed(() => (disableContent.value ? '' : textOf(chosen.value?.TransactionID))),
+    isReadonly: computed(() => disableContent.value || isStored.value),
+    async btnCommand(command: string): Promise<void> {
+      if (command === 'NEXT') nextTab();
+      else if (command === 'BACK') selectedTab.value = tabBefore.value ?? selectedTab.value;
+      else if (isDecision(command))
+        commands.decide(command, params.$callback, { isTaken: ({ level }) => level !== 'E' && level !== 'C' });
+      else if (command === 'DEL') await send('Cancel');
+      else if (choices.value) await submit(choices.value);
+    },
+  };
+}
