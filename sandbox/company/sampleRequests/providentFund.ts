@@ -1,10 +1,13 @@
 import { firstMembership, fundChange } from '../../benefits/fund';
 import type { SampleRequests } from '../requests';
-import { fileSample } from '../sampleRequest';
+import { fileSample, malee } from '../sampleRequest';
 
-// A colleague's, so that the demo employee is free to ask for a change.
+// The waiting one is a colleague's, so that the demo employee is free to ask for a change.
 export default (requests => {
   const ProvidentFund = { ...firstMembership.ProvidentFund, EmployeeRate: '7' };
   const record = fundChange({ ...firstMembership, ProvidentFund });
-  fileSample(requests, '10018', 'PF', [30], ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'], record);
+  const file = (employeeId: string) =>
+    fileSample(requests, employeeId, 'PF', [30], ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'], record);
+  requests.cancel(file(malee));
+  file('10018');
 }) satisfies SampleRequests;

@@ -1,4 +1,4 @@
-import { requestStore } from '@sandbox/company/requests';
+import { isWaiting, requestStore } from '@sandbox/company/requests';
 import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
 import { expect, test } from 'vitest';
@@ -75,5 +75,5 @@ test('a forced survey comes first, and a beneficiary without a name stops the re
   model.Beneficiarys[2]!.Percent = 10;
   await screen.btnCommand('SUB');
   expect([lastSaid(), model.Beneficiarys.length]).toEqual([['Please insert Beneficiary name'], 2]);
-  expect(requestStore(office).requestsOf('10010', 'PF')).toEqual([]);
+  expect(requestStore(office).requestsOf('10010', 'PF').filter(isWaiting)).toEqual([]);
 });
