@@ -1,0 +1,74 @@
+import { AppRoot } from '@/AppRoot';
+import { post, type Fields } from '@/core/office/backOffice';
+import type { ResultEnvelope } from '@/core/values/outcome';
+import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+
+export const surveyMenu = 'SURVEY0001';
+
+export interface SurveyOpenParams {
+  surveyCode?: string;
+  HR01_EmployeeID?: string;
+  packageCode?: string;
+}
+
+type Texts<Name extends string> = Record<Name, string>;
+type Kinded = Texts<'AnswerType' | 'AnswerOption'>;
+type Answer = Kinded & Texts<'AnswerCode' | 'AnswerDescription' | 'AnswerImage' | 'AnswerValue'>;
+type Entry = Texts<'AnswerCode' | 'AnswerQuestion'>;
+export type Resource = Texts<'ResourceKey' | 'Description'>[];
+
+interface Question extends Kinded, Texts<'QuestionCode' | 'QuestionDescription' | 'QuestionSequence'> {
+  QuestionRequire: boolean;
+  IsReadOnly: boolean;
+  MinAnswer: number;
+  MaxAnswer: number;
+  QuestionImages: Texts<'Image' | 'ImageLabel'>[];
+  Answers: Answer[];
+}
+
+interface Detail extends Texts<
+  'Policy' | 'PackageCode' | 'SelectedPackageCode' | 'SummaryTitle' | 'SummarySubmitTitle'
+> {
+  Details: Texts<'Description' | 'Introduction'> & {
+    QuestionCategories: (Texts<'CategoryCode' | 'CategoryDescription' | 'CategoryImage'> & { Questions: Question[] })[];
+  };
+  AllowEdit: boolean;
+  IsTakeSurvey: boolean;
+  HavePolicy: boolean;
+  Models: (Entry & Texts<'CategoryCode' | 'QuestionCode'> & { MultipleAnswer: Entry[] })[];
+  QuestionDepends: (Texts<'CategoryCode' | 'QuestionCode'> & {
+    DisplayConditions: { QuestionCode: string; AnswerCodes: string[] }[];
+  })[];
+  PackageLists: Texts<'PackageCode' | 'PackageName' | 'PackageImage' | 'PackageIntroduction'>[];
+  ImageMapping: {
+    CategoryCode: string;
+    Mapping: { Image: string; AnswerCodeMapping: Texts<'QuestionCode' | 'AnswerCode'>[] }[];
+  }[];
+  Resource: Resource;
+}
+
+export type SurveyDetail = Present<Detail>;
+export type SurveyQuestion = Present<Question>;
+export type SurveyAnswer = Present<Answer>;
+
+/** The entry with which every sent `MultipleAnswer` begins. */
+export const leadingEntry = { AnswerCode: null, AnswerQuestion: null };
+
+export const isKind = (item: Present<Kinded>, kind: string) => item.AnswerType === kind || item.AnswerOption === kind;
+export const categoriesOf = (detail?: SurveyDetail) => listOf(detail?.Details?.QuestionCategories);
+export const resourceOf = (texts: Sent<Resource>, key: string) =>
+  textOf(listOf(texts).find(text => text.ResourceKey === key)?.Description);
+export const haveAnswerType = (detail?: SurveyDetail) =>
+  categoriesOf(detail).some(({ Questions }) => listOf(Questions).some(question => question.AnswerType));
+
+export function askSurveys<Data = SurveyDetail>(
+  mode: string,
+  body: Fields,
+  { signal, withVersion = true }: { signal?: AbortSignal; withVersion?: boolean } = {},
+) {
+  const version = withVersion ? `&AppVersion=${AppRoot.VersionPublish}` : '';
+  return post<ResultEnvelope<Data | null> | null>(`SV/Handler/SurveyHandler.ashx?mode=${mode}${version}`, body, {
+    as: 'json',
+    signal,
+  });
+}
