@@ -1,6 +1,6 @@
 import { post, type Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { formatDate, K5ctrl, parseDate } from '@/core/values/dates';
+import { formatDate, GetDate, K5ctrl, parseDate } from '@/core/values/dates';
 import { acGetCode } from '@/core/values/lookupValues';
 import { outcomeOf, type TableReply } from '@/core/values/outcome';
 import { textOf } from '@/core/values/replies';
@@ -47,7 +47,7 @@ export const withCodes = <Row extends NumberedRow>(row: Row) => ({
   OU05_CategoryCode: acGetCode(row.OU05_CategoryCode),
 });
 
-export const dayOf = (stored: unknown) => formatDate(parseDate(textOf(stored)), K5ctrl.dateformatValue);
+export const dayOf = (stored: unknown) => formatDate(parseDate(GetDate(textOf(stored))), K5ctrl.dateformatValue);
 
 export const get = <Reply>(path: string, fields: Fields, signal?: AbortSignal) =>
   post<Reply | null>(path, fields, { method: 'GET', signal });
