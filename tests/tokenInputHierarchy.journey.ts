@@ -30,6 +30,16 @@ test('a unit is chosen from the tree by mouse and by keys, and the level filter 
   expect(JSON.parse(await value())).toMatchObject([{ Code: 'EXP', HierarchyCode: 'LBF.SAL.EXP', MapHierarchy: false }]);
   expect(requests.at(-1)).toMatchObject({ Code: '#LBF.SAL.EXP', Param1: 'Hierarchy', Param2: 'SelectValue' });
 
+  // A second choice on a broken line keeps the first.
+  await press('Space');
+  await arrow('LBF').click();
+  await title('LBF.FIN').waitFor();
+  sandbox.switches.noNetwork = true;
+  await title('LBF.FIN').click();
+  await token.getByText('Export Sales').waitFor();
+  expect(await call('GetValue')).toBe('EXP');
+  sandbox.switches.noNetwork = false;
+
   await press('Space');
   await title('LBF').waitFor();
   await press('ArrowDown', 'Enter', 'ArrowRight');

@@ -162,6 +162,8 @@ export class TokenList extends TokenBox {
     const { dropdown, settings } = this;
     if (!settings.enableHierarchy) return this.run_search('%');
     this.endSearch();
+    // A choice in the tree would blank the value under a shown token, before its lookup has answered.
+    if (this.isEntered) this.editLastToken();
     dropdown.element.style.width = px(this.widthCtrl);
     PopupHierarchy(this, dropdown.element, settings);
     dropdown.show_dropdown();
@@ -200,10 +202,9 @@ export class TokenList extends TokenBox {
 
   protected enter(): void {
     if (!this.isOff) {
-      const token = this.tokens.all.at(-1);
       this.IsChangeValue = false;
-      if (token && !this.isFull) this.dropdown.show_dropdown();
-      if (token && !this.SelectedResObj) this.takeBack(token);
+      if (this.token_count && !this.isFull) this.dropdown.show_dropdown();
+      this.editLastToken();
       setDataItem(this.input, 'OldValue', this.GetValue());
     }
     this.showEmptyLook(false);
@@ -228,6 +229,11 @@ export class TokenList extends TokenBox {
   /** Content and hierarchy mode keep no text that names no record. */
   private get dropsText(): boolean {
     return this.settings.ctrlMode === 'C' || this.settings.enableHierarchy;
+  }
+
+  private editLastToken(): void {
+    const token = this.tokens.all.at(-1);
+    if (token && !this.SelectedResObj) this.takeBack(token);
   }
 
   private empty(writesValue = true): void {
