@@ -1,6 +1,5 @@
 import { flagOf } from '@/core/values/replies';
 import { askAbove } from '@/controls/popup/askAbove';
-import { flagOf } from '@/core/values/replies';
 import RemarkSheet from './RemarkSheet.vue';
 import type { ESSListItem } from './row';
 
