@@ -126,3 +126,10 @@ test('a local list is searched by description, without a request', async () => {
   await wait(400);
   expect([shown('.ddlList > li'), sent]).toEqual([['B'], []]);
 });
+
+test('a code that the page sets on a broken line is not shown over a blank value', async () => {
+  const { widget, box, sent } = openSingle();
+  widget.SetValue('B');
+  await sent[0].answer();
+  expect([box.value, box.style.visibility, widget.GetValue()]).toEqual(['', '', '']);
+});

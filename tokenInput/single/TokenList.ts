@@ -303,19 +303,20 @@ export class TokenList extends TokenBox {
       if (getsFocusBack && document.activeElement === document.body) this.input_box.focus();
       this._isPostBack = lookup.notifies;
       try {
-        this.showAnswer(lookup.code, match);
+        this.showAnswer(lookup, match);
       } finally {
         this._isPostBack = true;
       }
     });
   }
 
-  private showAnswer(code: string, match: Row | null | undefined): void {
+  private showAnswer({ code, isByTab }: Lookup, match: Row | null | undefined): void {
     if (match) {
       this.pick(match);
     } else if (match === null) {
       this.showUnknown(code);
-    } else if (this.GetValue() || this.dropsText) {
+    } else if (!isByTab || this.GetValue() || this.dropsText) {
+      // After a failure only the user's own text may stay: a code of the page's would show and not be posted.
       this.showStoredValue();
     }
     this.showEmptyLook(!this.typed && !this.isOff && !this.isEntered);
