@@ -70,7 +70,7 @@ test('an insurance plan is asked for, cancelled, asked for again and approved', 
     await tap(command);
     await closeMessage(phone, said);
     await tap('Close');
-    await phone.sees('Malee Thongdee');
+    await page.locator('.plan-face').first().waitFor({ state: 'detached' });
   };
   await run('Submit', 'has been sent', 'Family plan');
   await run('Cancel request', 'has been cancelled');
