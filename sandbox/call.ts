@@ -80,9 +80,11 @@ export class Call {
     return keep(this.office, name, create);
   }
 
-  /** The wording for the user's language: the company's own is Thai. */
-  say(international: string, local: string): string {
-    return (this.field('lang') || this.field('MobileLanguage')) === 'th-TH' ? local : international;
+  /** The wording for the user's language: the company's own is Thai, and some things it also words in Burmese. */
+  say(international: string, local: string, burmese = international): string {
+    const language = this.field('lang') || this.field('MobileLanguage');
+    if (language === 'my-MM') return burmese;
+    return language === 'th-TH' ? local : international;
   }
 
   /** Sends by "mail" or "SMS": to the console, and to tests. */
