@@ -4,11 +4,17 @@ import { existsSync, readFileSync } from 'node:fs';
 const read = (file: string) => JSON.parse(readFileSync(file, 'utf8'));
 const { application, marketplaceAndroid } = read('public/appConfig.json');
 
-// On iOS, Google's messaging ends the app at its start when the settings of its project are missing.
-const hasGoogleSettings = existsSync('phone/GoogleService-Info.plist');
-const withoutMessaging = Object.keys(read('package.json').dependencies).filter(
-  name => name !== '@capacitor-community/fcm',
+const { dependencies } = read('package.json');
+const plugins = Object.keys(dependencies);
+
+// A push service comes into a project only with its settings. Without them Google's messaging ends an iPhone app at
+// its start, and Huawei's fails the build.
+const forIos = plugins.filter(
+  name => name !== '@capacitor-community/fcm' || existsSync('phone/GoogleService-Info.plist'),
 );
+const forAndroid = existsSync('phone/agconnect-services.json')
+  ? [...plugins, '@hmscore/cordova-plugin-hms-push']
+  : plugins;
 
 const config: CapacitorConfig = {
   appId: marketplaceAndroid,
@@ -16,7 +22,8 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   // The bridge would log every call with its addresses and fields, keys and passwords among them.
   loggingBehavior: 'none',
-  ios: { includePlugins: hasGoogleSettings ? undefined : withoutMessaging },
+  android: { includePlugins: forAndroid },
+  ios: { includePlugins: forIos },
   plugins: {
     Badge: { persist: true, autoClear: false },
     // The app hides the picture itself, once it has something to show.

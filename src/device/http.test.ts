@@ -80,8 +80,8 @@ test.each(['browser', 'phone'])('tells why there was no reply: %s', async where 
   expect(await kindOf()).toBe('network');
 });
 
-test('a foreign certificate fails a pinned request, and no other', async () => {
-  const phone = startSimulatedPhone('android')!;
+test.each(['android', 'ios'] as const)('%s: a foreign certificate fails a pinned request only', async kind => {
+  const phone = startSimulatedPhone(kind)!;
   answer('{}', json);
   phone.certificateIsPackaged = false;
   await setServerTrustMode('pinned');

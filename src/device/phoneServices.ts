@@ -12,9 +12,8 @@ export interface PhoneServicesPlugin {
   /** Android: whether the last known position came from an app that makes positions up. */
   isPositionMocked(): Promise<{ mocked: boolean }>;
   /**
-   * Android: which certificates the native HTTP client accepts from now on for addresses that end in `pinnedMark`: only
-   * those packaged in the app's folder "certificates" (the server's own or its issuer's), or all that the phone trusts.
-   * Refused without packaged ones.
+   * Which certificates the native HTTP client accepts from now on for pinned requests: only those packaged with the
+   * app (the server's own or its issuer's), or all that the phone trusts. Refused or absent without packaged ones.
    */
   setServerTrust(options: { mode: ServerTrustMode }): Promise<void>;
   /** Android: the access to shared storage, or from version 13 on to its pictures, sounds and films together. */

@@ -16,7 +16,7 @@ type Maker = 'google' | 'huawei' | null;
 async function maker(): Promise<Maker> {
   const { isGmsAvailable, isHmsAvailable } = await mobileServices();
   if (isGmsAvailable && hasPlugin('PushNotifications')) return 'google';
-  return isHmsAvailable && hasPlugin('HuaweiPush') ? 'huawei' : null;
+  return isHmsAvailable ? 'huawei' : null;
 }
 
 /** Binds the app to the push service of the phone's maker; nothing happens where there is none. */

@@ -1,4 +1,5 @@
 import { addBridge, type Call } from './simulatedPhone/bridge';
+import { addHuaweiPush } from './simulatedPhone/push';
 import { services } from './simulatedPhone/services';
 import type { BiometricProblem } from './biometrics';
 import type { ConnectionType } from './network';
@@ -112,6 +113,7 @@ export function startSimulatedPhone(kind = askedKind()): SimulatedPhone | null {
     log: [],
   } as SimulatedPhone;
   const tell = addBridge(kind === 'ios' ? 'ios' : 'android', phone.log, tell => services(phone, tell));
+  const tapHuaweiPush = kind === 'huawei' && addHuaweiPush(phone);
   const network = () =>
     tell('Network', 'networkStatusChange', {
       connected: phone.connection !== 'none',
@@ -123,7 +125,7 @@ export function startSimulatedPhone(kind = askedKind()): SimulatedPhone | null {
     backKey: () => tell('App', 'backButton', { canGoBack: false }),
     openLink: (url: string) => tell('App', 'appUrlOpen', { url }),
     receivePush(data: Record<string, string>, tapped = false) {
-      if (kind === 'huawei') tell('HuaweiPush', 'opened', { data });
+      if (tapHuaweiPush) tapHuaweiPush(data);
       else if (tapped)
         tell('PushNotifications', 'pushNotificationActionPerformed', {
           actionId: 'tap',

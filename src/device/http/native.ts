@@ -55,6 +55,11 @@ async function setCookies(url: string, cookies: string): Promise<void> {
   }
 }
 
+/** On iOS our native part sees the whole call, and the client would send a "#" as part of the path. */
+function pinnedAddress(url: string): { url: string; pinned?: true } {
+  return platform() === 'ios' ? { url, pinned: true } : { url: url.replace(/(#.*)?$/s, pinnedMark) };
+}
+
 export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {
   signal.throwIfAborted();
   if (request.cookies) await setCookies(request.url, request.cookies);
@@ -69,7 +74,7 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
     signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
   );
   const reply = CapacitorHttp.request({
-    url: request.pinned ? request.url.replace(/(#.*)?$/s, pinnedMark) : request.url,
+    ...(request.pinned ? pinnedAddress(request.url) : { url: request.url }),
     method: request.method,
     headers,
     ...body,

@@ -13,7 +13,7 @@ type Listener = (event: unknown) => void;
 export type Tell = (service: string, event: string, data?: unknown) => void;
 
 /** Events that started the app, or might have, wait for whoever listens first. */
-const kept = ['App.appUrlOpen', 'PushNotifications.pushNotificationActionPerformed', 'HuaweiPush.opened'];
+const kept = ['App.appUrlOpen', 'PushNotifications.pushNotificationActionPerformed'];
 
 /** What a native method is refused with. */
 export function refusal(message: string, code?: string): Error {

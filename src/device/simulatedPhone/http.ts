@@ -25,10 +25,11 @@ function pageBody(data: string | Entry[] | undefined, dataType?: string): BodyIn
 /** The native client, by way of the page's. What stands in its way on a phone stands here too. */
 export function http(phone: SimulatedPhone): Service {
   return {
-    async request({ url, method, headers, data, dataType, responseType }) {
+    async request({ url, method, headers, data, dataType, responseType, pinned }) {
       if (phone.connection === 'none') throw refusal('Unable to resolve host', 'UnknownHostException');
-      const pinned = phone.serverTrust.mode === 'pinned' && url.endsWith(pinnedMark);
-      if (pinned && !phone.certificateIsPackaged) throw refusal('Not packaged', 'SSLHandshakeException');
+      const isMarked = phone.kind === 'ios' ? pinned : url.endsWith(pinnedMark);
+      if (isMarked && phone.serverTrust.mode === 'pinned' && !phone.certificateIsPackaged)
+        throw refusal('Not packaged', 'SSLHandshakeException');
       const sent = new Headers(headers);
       // The page writes the boundary between the parts by itself.
       if (dataType === 'formData') sent.delete('content-type');

@@ -1,4 +1,6 @@
 import type { PermissionKind } from '../permissions';
+import type { PushData } from '../push';
+import type { HuaweiPlugin, Opening } from '../push/huawei';
 import type { SimulatedPhone } from '../simulatedPhone';
 import type { Service, Tell } from './bridge';
 
@@ -7,9 +9,6 @@ type Ask = (kind: PermissionKind) => string;
 export function push(phone: SimulatedPhone, tell: Tell, state: Ask, ask: Ask): Record<string, Service> {
   const nothing = () => undefined;
   return {
-    ...(phone.kind === 'huawei' && {
-      HuaweiPush: { requestToken: () => tell('HuaweiPush', 'token', { token: phone.pushToken }) },
-    }),
     PushNotifications: {
       createChannel: nothing,
       checkPermissions: () => ({ receive: state('notifications') }),
@@ -18,5 +17,19 @@ export function push(phone: SimulatedPhone, tell: Tell, state: Ask, ask: Ask): R
       removeAllDeliveredNotifications: nothing,
     },
     FCM: { getToken: () => ({ token: phone.pushToken }), subscribeTo: nothing, unsubscribeFrom: nothing },
+  };
+}
+
+/** Huawei's plugin stands on the window, not behind the bridge. Gives back the way to tap a notification. */
+export function addHuaweiPush(phone: SimulatedPhone): (data: PushData) => void {
+  const listeners: ((opening: Opening) => void)[] = [];
+  let first: Opening = {};
+  Object.assign(window, {
+    HmsPush: { getToken: async () => phone.pushToken, getInitialNotification: async () => first },
+    HmsPushEvent: { onTokenReceived: () => undefined, onNotificationOpenedApp: run => listeners.push(run) },
+  } satisfies HuaweiPlugin);
+  return extras => {
+    if (listeners.length === 0) first = { extras };
+    for (const run of listeners) run({ extras });
   };
 }

@@ -130,16 +130,16 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     FileTransfer: fileTransfer(phone),
     FileOpener: fileOpener(phone),
     Media: { getAlbums: () => ({ albums: [] }), createAlbum: nothing, savePhoto: nothing },
-    ...(phone.kind !== 'ios' && {
-      PhoneServices: {
-        setServerTrust: trust => void (phone.serverTrust = trust),
+    PhoneServices: {
+      setServerTrust: trust => void (phone.serverTrust = trust),
+      ...(phone.kind !== 'ios' && {
         mobileServices: () => ({ google: phone.kind === 'android', huawei: phone.kind === 'huawei' }),
         locationMode: () => ({ mode: phone.locationMode }),
         isPositionMocked: () => ({ mocked: phone.isMocked }),
         storagePermission: ({ request }) => ({ state: request ? ask('storage') : state('storage') }),
         indexFile: nothing,
-      },
-    }),
+      }),
+    },
     ...push(phone, tell, state, ask),
   };
 }
