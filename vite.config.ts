@@ -1,8 +1,10 @@
 import vue from '@vitejs/plugin-vue';
+import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin } from 'vite';
 import { sandboxServer } from './sandbox/vitePlugin.js';
 import { codeSplitting } from './scripts/chunks.js';
+import { states } from './src/core/screens/states.js';
 import { lookupFieldScript } from './tokenInput/vitePlugin.js';
 
 export const aliases = {
@@ -24,9 +26,19 @@ const withShortcut = {
   },
 };
 
+/** Pages are collected by their folder, so the bundler would not miss one. */
+const everyStateHasItsPage: Plugin = {
+  name: 'every-state-has-its-page',
+  apply: 'build',
+  buildStart() {
+    for (const { name, page } of states.values())
+      if (!existsSync(`src/pages/${page}.vue`)) this.error(`The state ${name} lacks its page, src/pages/${page}.vue`);
+  },
+};
+
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [vue({ features: { optionsAPI: false } }), sandboxServer(), lookupFieldScript()],
+  plugins: [vue({ features: { optionsAPI: false } }), sandboxServer(), lookupFieldScript(), everyStateHasItsPage],
   resolve: { alias: aliases },
   define: constants(mode),
   build: {

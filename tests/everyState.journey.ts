@@ -1,6 +1,5 @@
 import { createCompany } from '@sandbox/company';
 import { menusOf } from '@sandbox/company/menus';
-import { existsSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { states, type ScreenState } from '@/core/screens/states';
 import { serveApp } from './appServer';
@@ -16,7 +15,6 @@ const holderOf = ({ screenCode }: ScreenState) =>
 
 // User by user, to sign in as seldom as possible.
 const visits = [...states.values()]
-  .filter(({ page }) => existsSync(`src/pages/${page}.vue`))
   .map(state => ({ state, user: holderOf(state) }))
   .sort((one, other) => one.user.id.localeCompare(other.user.id));
 
@@ -52,7 +50,7 @@ afterAll(async () => {
 function flaw(): string {
   const [screen, leaving] = document.querySelectorAll<HTMLElement>('.screen[aria-busy]');
   if (!screen || leaving) return 'no single screen';
-  if (screen.querySelector('.not-available')) return 'a page that could not be drawn';
+  if (screen.querySelector('.broken-screen')) return 'a page that could not be drawn';
   const skeletons = [...screen.querySelectorAll('.skeleton-loading')];
   if (screen.ariaBusy === 'true' || skeletons.some(block => block.checkVisibility())) return 'a skeleton that stays';
   // The passcode pad lies above its screen, and is all that there is to it.

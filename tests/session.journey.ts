@@ -61,7 +61,7 @@ test('a screen that a broken line kept away comes with the next try, and with it
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page } = phone;
   await page.waitForFunction(() =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('NotAvailable')),
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('BrokenScreen')),
   );
   await phone.goOffline();
   await phone.sees('No network connection');

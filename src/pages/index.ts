@@ -9,5 +9,5 @@ const pages = import.meta.glob<Component>(
   { import: 'default' },
 );
 
-/** What fetches a page of the state table; nothing for one that does not exist yet. */
-export const loaderOf = (page: string): (() => Promise<Component>) | undefined => pages[`./${page}.vue`];
+/** What fetches a page of the state table. */
+export const loaderOf = (page: string): (() => Promise<Component>) => pages[`./${page}.vue`]!;

@@ -17,7 +17,7 @@ test('a page that cannot be drawn gives way to another try; one whose tap fails 
   onTestFinished(() => app.unmount());
   const shown = (selector: string) => vi.waitUntil(() => root.querySelector<HTMLElement>(selector), 10_000);
 
-  const tryAgain = await shown('.not-available main button');
+  const tryAgain = await shown('.broken-screen main button');
   isBroken = false;
   tryAgain.click();
   const button = await shown('.drawn');
