@@ -69,9 +69,15 @@ const highestReceipt = 20_000;
 function problemsOf({ Master }: Claim): Words[] {
   const amount = amountOf(Master.ReceiptAmount);
   if (!findClaimType(plainCodes(Master.TB02_ReimbursementType))) return [['No such claim type.', 'ไม่พบประเภทการเบิกนี้']];
-  if (amount <= 0) return [['The claim has no amount.', 'ไม่ได้ระบุจำนวนเงิน']];
+  if (amount <= 0) return [['The claim has no amount.', 'ไม่ได้ระบุจำนวนเงิน', 'တောင်းခံလွှာတွင် ပမာဏ မပါပါ။']];
   if (amount > highestReceipt)
-    return [['More than 20,000 baht needs a purchase order.', 'ยอดเกิน 20,000 บาทต้องมีใบสั่งซื้อ']];
+    return [
+      [
+        'More than 20,000 baht needs a purchase order.',
+        'ยอดเกิน 20,000 บาทต้องมีใบสั่งซื้อ',
+        'ဘတ် 20,000 ကျော်ပါက ဝယ်ယူလွှာ လိုအပ်သည်။',
+      ],
+    ];
   return [];
 }
 

@@ -10,12 +10,12 @@ export function flexiSection(call: Call, employeeId: string) {
   const { packages, balance } = accountOf(choice);
   return {
     IsVisible: true,
-    Name: call.say('Flexible benefits', 'สวัสดิการยืดหยุ่น'),
+    Name: call.say('Flexible benefits', 'สวัสดิการยืดหยุ่น', 'ရွေးချယ်နိုင်သော ခံစားခွင့်များ'),
     EnrollDayLeft: 20,
     IsInsuranceVisible: true,
     Others: [
       {
-        Name: call.say('Group health insurance', 'ประกันสุขภาพกลุ่ม'),
+        Name: call.say('Group health insurance', 'ประกันสุขภาพกลุ่ม', 'အုပ်စုလိုက် ကျန်းမာရေးအာမခံ'),
         isCoreBenefit: false,
         AllowEdit: true,
         AllowEditInRange: true,

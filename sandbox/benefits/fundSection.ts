@@ -10,15 +10,17 @@ export function fundSection(call: Call, employeeId: string) {
   const plan = fund?.InvestmentPlans.find(one => one.InvestmentGroupCode === own.InvestmentGroupCode);
   return {
     IsVisible: true,
-    Name: call.say('Provident fund', 'กองทุนสำรองเลี้ยงชีพ'),
+    Name: call.say('Provident fund', 'กองทุนสำรองเลี้ยงชีพ', 'စုဆောင်းရန်ပုံငွေ'),
     AllowEdit: true,
     ScreenMode: 'CHG',
     Status: waiting ? 'WA' : 'A',
     EnrollDayLeft: 12,
     ManageMode: hasLeft ? 'T' : 'A',
-    ManageModeDescription: hasLeft ? call.say('You have left the fund.', 'คุณลาออกจากกองทุนแล้ว') : '',
+    ManageModeDescription: hasLeft
+      ? call.say('You have left the fund.', 'คุณลาออกจากกองทุนแล้ว', 'သင် ရန်ပုံငွေမှ နုတ်ထွက်ပြီးဖြစ်သည်။')
+      : '',
     FundName: fund?.FundName,
-    PFMemberDisplay: call.say('Member since 2020', 'สมาชิกตั้งแต่ปี 2563'),
+    PFMemberDisplay: call.say('Member since 2020', 'สมาชิกตั้งแต่ปี 2563', '2020 ခုနှစ်မှစ၍ အဖွဲ့ဝင်'),
     FundGroupName: fund?.FundGroups.find(group => group.FundGroupCode === own.FundGroup)?.FundGroupName,
     EmployerRate: own.EmployerRate,
     EmployeeRate: own.EmployeeRate,

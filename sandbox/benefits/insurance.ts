@@ -10,9 +10,9 @@ export interface Insurance {
 
 // prettier-ignore
 export const healthPlans: Insurance[] = [
-  { code: 'P1', name: ['Basic plan', 'แผนพื้นฐาน'], detail: ['A shared room, and 30,000 baht for each stay.', 'ห้องรวม วงเงินครั้งละ 30,000 บาท'], picture: 'health' },
-  { code: 'P2', name: ['Comfort plan', 'แผนพิเศษ'], detail: ['A room of your own, and <b>60,000 baht</b> for each stay.', 'ห้องเดี่ยว วงเงินครั้งละ <b>60,000 บาท</b>'], picture: 'coffee' },
-  { code: 'P3', name: ['Family plan', 'แผนครอบครัว'], detail: ['The basic plan, for your spouse and children too.', 'แผนพื้นฐาน รวมคู่สมรสและบุตร'], picture: 'outdoors' },
+  { code: 'P1', name: ['Basic plan', 'แผนพื้นฐาน', 'အခြေခံ အစီအစဉ်'], detail: ['A shared room, and 30,000 baht for each stay.', 'ห้องรวม วงเงินครั้งละ 30,000 บาท', 'အများသုံးအခန်း၊ ဆေးရုံတက် တစ်ကြိမ်လျှင် ဘတ် 30,000။'], picture: 'health' },
+  { code: 'P2', name: ['Comfort plan', 'แผนพิเศษ', 'အထူး အစီအစဉ်'], detail: ['A room of your own, and <b>60,000 baht</b> for each stay.', 'ห้องเดี่ยว วงเงินครั้งละ <b>60,000 บาท</b>', 'သီးသန့်အခန်း၊ ဆေးရုံတက် တစ်ကြိမ်လျှင် <b>ဘတ် 60,000</b>။'], picture: 'coffee' },
+  { code: 'P3', name: ['Family plan', 'แผนครอบครัว', 'မိသားစု အစီအစဉ်'], detail: ['The basic plan, for your spouse and children too.', 'แผนพื้นฐาน รวมคู่สมรสและบุตร', 'အိမ်ထောင်ဖက်နှင့် သားသမီးများပါ ရသော အခြေခံ အစီအစဉ်။'], picture: 'outdoors' },
 ];
 
 export const findHealthPlan = (code: unknown) => healthPlans.find(plan => plan.code === code);

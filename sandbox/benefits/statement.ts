@@ -10,15 +10,16 @@ import { benefitPicture } from './pictures';
 const baht = (amount: number) => amount.toLocaleString('en-US', { minimumFractionDigits: 2 });
 
 const texts: Record<string, Words> = {
-  SpecialPrevillage: ['Special privileges', 'สิทธิพิเศษ'],
-  FlexiPointBalance: ['Point balance', 'คะแนนคงเหลือ'],
-  TBYouhave: ['You have', 'คุณมี'],
-  TBPoints: ['points', 'คะแนน'],
-  TBPlan: ['plan(s)', 'แผน'],
-  TBIncFamily: ['Family included', 'รวมครอบครัว'],
-  ShopNow: ['Shop now', 'เลือกเลย'],
-  AddCoverage: ['Add coverage', 'เพิ่มความคุ้มครอง'],
-  ChangePlan: ['Change plan', 'เปลี่ยนแผน'],
+  Allowance: ['Allowances', 'เบี้ยเลี้ยงและเงินช่วยเหลือ', 'စရိတ်များ'],
+  SpecialPrevillage: ['Special privileges', 'สิทธิพิเศษ', 'အထူး အခွင့်အရေးများ'],
+  FlexiPointBalance: ['Point balance', 'คะแนนคงเหลือ', 'အမှတ်လက်ကျန်'],
+  TBYouhave: ['You have', 'คุณมี', 'သင့်တွင်'],
+  TBPoints: ['points', 'คะแนน', 'မှတ်'],
+  TBPlan: ['plan(s)', 'แผน', 'အစီအစဉ်'],
+  TBIncFamily: ['Family included', 'รวมครอบครัว', 'မိသားစု ပါဝင်သည်'],
+  ShopNow: ['Shop now', 'เลือกเลย', 'ယခု ရွေးရန်'],
+  AddCoverage: ['Add coverage', 'เพิ่มความคุ้มครอง', 'အာမခံ ထပ်ထည့်ရန်'],
+  ChangePlan: ['Change plan', 'เปลี่ยนแผน', 'အစီအစဉ် ပြောင်းရန်'],
 };
 
 function coreBenefit(call: Call, employeeId: string) {
@@ -34,8 +35,8 @@ function coreBenefit(call: Call, employeeId: string) {
       Balance: baht(balanceOf(call.office, employeeId, type)),
       ImageUrl: benefitPicture(type.picture),
       Descriptions: [
-        described(['Each claim', 'ต่อครั้ง'], baht(type.limit)),
-        described(['Of a receipt', 'ของใบเสร็จ'], `${type.share}%`),
+        described(['Each claim', 'ต่อครั้ง', 'တစ်ကြိမ်လျှင်'], baht(type.limit)),
+        described(['Of a receipt', 'ของใบเสร็จ', 'ပြေစာတန်ဖိုး၏'], `${type.share}%`),
       ],
     };
   };
@@ -46,7 +47,7 @@ function coreBenefit(call: Call, employeeId: string) {
     Entitlement: baht(monthly * 12),
     Balance: baht(monthly * 12),
     ImageUrl: benefitPicture(picture),
-    Descriptions: [described(['Each month', 'ต่อเดือน'], baht(monthly))],
+    Descriptions: [described(['Each month', 'ต่อเดือน', 'တစ်လလျှင်'], baht(monthly))],
   });
   const privilege = (picture: SceneName, title: Words, detail: Words) => ({
     Img: benefitPicture(picture),
@@ -56,36 +57,41 @@ function coreBenefit(call: Call, employeeId: string) {
   });
   return {
     IsVisible: true,
-    Name: call.say('Core benefits', 'สวัสดิการหลัก'),
+    Name: call.say('Core benefits', 'สวัสดิการหลัก', 'အဓိက ခံစားခွင့်များ'),
     Others: [
       {
         ...claimable('MED'),
-        TypeName: call.say('Outpatient care', 'ผู้ป่วยนอก'),
+        TypeName: call.say('Outpatient care', 'ผู้ป่วยนอก', 'ပြင်ပလူနာ ကုသမှု'),
         Description: call.say(
           '<p>The company pays <b>80%</b> of what a doctor or a chemist charges you or your family, up to 3,000 baht a visit and 20,000 baht a year.</p><p>Send the receipt within 60 days. Dental care and vaccinations count too.</p>',
           '<p>บริษัทจ่าย <b>80%</b> ของค่าแพทย์และค่ายาสำหรับคุณและครอบครัว ไม่เกินครั้งละ 3,000 บาท และปีละ 20,000 บาท</p><p>ส่งใบเสร็จภายใน 60 วัน รวมทันตกรรมและวัคซีน</p>',
+          '<p>သင်နှင့် မိသားစု၏ ဆရာဝန်ခ၊ ဆေးဖိုး <b>80%</b> ကို ကုမ္ပဏီက ပေးသည်။ တစ်ကြိမ်လျှင် ဘတ် 3,000၊ တစ်နှစ်လျှင် ဘတ် 20,000 အထိ ရသည်။</p><p>ပြေစာကို ရက် 60 အတွင်း ပို့ပါ။ သွားကုသမှုနှင့် ကာကွယ်ဆေးလည်း အကျုံးဝင်သည်။</p>',
         ),
       },
     ],
     FlexibleServices: [
       {
-        ...granted('GYM', ['Sports club', 'สปอร์ตคลับ'], 'outdoors', 500),
+        ...granted('GYM', ['Sports club', 'สปอร์ตคลับ', 'အားကစားကလပ်'], 'outdoors', 500),
         CanClaim: true,
         ServicesLink: 'Web/Page.aspx?menu=ESS0000H07&fssid=',
       },
     ],
     FlexibleClaims: [claimable('GLS'), claimable('EDU')],
-    Allowances: [claimable('TEL'), granted('MEAL', ['Meal allowance', 'ค่าอาหาร'], 'canteen', 900)],
+    Allowances: [claimable('TEL'), granted('MEAL', ['Meal allowance', 'ค่าอาหาร', 'ထမင်းစရိတ်'], 'canteen', 900)],
     SpecialPrivileges: [
       privilege(
         'coffee',
-        ['<b>Coffee at half price</b>', '<b>กาแฟครึ่งราคา</b>'],
-        ['At every Lantern Bay shop, until ten in the morning.', 'ที่ร้านแลนเทิร์นเบย์ทุกสาขา ก่อนสิบโมงเช้า'],
+        ['<b>Coffee at half price</b>', '<b>กาแฟครึ่งราคา</b>', '<b>ကော်ဖီ ထက်ဝက်ဈေး</b>'],
+        [
+          'At every Lantern Bay shop, until ten in the morning.',
+          'ที่ร้านแลนเทิร์นเบย์ทุกสาขา ก่อนสิบโมงเช้า',
+          'Lantern Bay ဆိုင်တိုင်းတွင် နံနက် ဆယ်နာရီအထိ။',
+        ],
       ),
       privilege(
         'party',
-        ['<b>An evening on the bay</b>', '<b>ล่องเรือชมอ่าวยามเย็น</b>'],
-        ['Two boat tickets for the price of one.', 'ตั๋วเรือซื้อหนึ่งแถมหนึ่ง'],
+        ['<b>An evening on the bay</b>', '<b>ล่องเรือชมอ่าวยามเย็น</b>', '<b>ပင်လယ်အော်မှ ညနေခင်း</b>'],
+        ['Two boat tickets for the price of one.', 'ตั๋วเรือซื้อหนึ่งแถมหนึ่ง', 'လှေလက်မှတ် တစ်စောင်ဝယ် တစ်စောင်ရ။'],
       ),
     ],
   };
@@ -94,7 +100,7 @@ function coreBenefit(call: Call, employeeId: string) {
 /** An employee's benefit statement, and the claim types by group. */
 export const landingPage = (call: Call, employeeId: string) => ({
   Statement: {
-    Base: { IsVisible: true, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน') },
+    Base: { IsVisible: true, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน', 'အခြေခံလစာ') },
     CoreBenefit: coreBenefit(call, employeeId),
     FlexiBenefit: flexiSection(call, employeeId),
     ProvidentFund: fundSection(call, employeeId),

@@ -34,7 +34,7 @@ export const kindWords: Record<string, Words> = {
 };
 
 const isWords = (value: unknown): value is Words =>
-  Array.isArray(value) && value.length === 2 && value.every(text => typeof text === 'string');
+  Array.isArray(value) && [2, 3].includes(value.length) && value.every(text => typeof text === 'string');
 
 /** The record with each pair of texts in the user's language. */
 function said(call: Call, value: unknown): unknown {

@@ -36,7 +36,10 @@ function detail(call: Call) {
 function submit(call: Call, employeeId: string) {
   const claims = (call.body.ClaimRequests ?? []) as Claim[];
   const action = call.field('Action');
-  const done = action === 'EDT' ? call.say('Saved', 'บันทึกแล้ว') : call.say('Your claim has been sent.', 'ส่งใบเบิกแล้ว');
+  const done =
+    action === 'EDT'
+      ? call.say('Saved', 'บันทึกแล้ว')
+      : call.say('Your claim has been sent.', 'ส่งใบเบิกแล้ว', 'သင့်တောင်းခံလွှာကို ပို့ပြီးပါပြီ။');
   const results = claims.map(claim => ({
     RefId: claim.Master.RefID,
     problems: takeClaim(call, employeeId, claim, action),
