@@ -36,6 +36,9 @@ export function shownNumber(value: Numeric, isCurrency = false): string {
   return grouped(isCurrency ? toPlaces(value, 2) : String(Number(toPlaces(value, 3))));
 }
 
+/** An amount with two decimals and commas; "0.00" for none. */
+export const moneyText = (amount: unknown) => shownNumber(amount as Numeric, true) || '0.00';
+
 /** What the keypad starts from. */
 export const openNumber = (value: Numeric) => (numberOf(value) ? shownNumber(value) : '');
 

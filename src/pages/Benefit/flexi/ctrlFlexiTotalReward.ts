@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef } from 'vue';
+import { moneyText } from '@/controls/typing/numberEntry';
 import { useLoad } from '@/core/office/loads';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
-import { moneyText } from '../claimLook/money';
 import { replyText, type ReplyText } from '../replyTexts';
 import { loadTotalBenefit } from '../totalBenefit';
 import { sumOf } from './enrolment';

@@ -70,14 +70,14 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
     const { Flexis, IsInsuranceVisible, Others: plans } = flexi.value;
     const isCore = flagOf(core.value.IsVisible);
     const isPoints = haveFlexisItem.value;
+    const hasCore = isPoints
+      ? isCore && has(SpecialPrivileges)
+      : (isCore && [Others, Allowances].some(has)) || [SpecialPrivileges, FlexibleClaims, FlexibleServices].some(has);
+    const isAnyVisible = [Base, core.value, flexi.value, fund.value].some(part => flagOf(part?.IsVisible));
     return {
-      noData:
-        ![Base, core.value, flexi.value, fund.value].some(part => flagOf(part?.IsVisible)) &&
-        !flagOf(IsAllowanceVisible),
+      noData: !isAnyVisible && !hasCore && !flagOf(IsAllowanceVisible),
       base: flagOf(Base?.IsVisible),
-      core: isPoints
-        ? isCore && has(SpecialPrivileges)
-        : (isCore && [Others, Allowances].some(has)) || [SpecialPrivileges, FlexibleClaims, FlexibleServices].some(has),
+      core: hasCore,
       claimPicker: mayOpen(claimMenu) && [Others, Allowances, FlexibleClaims, FlexibleServices].some(has),
       flexi:
         flagOf(flexi.value.IsVisible) &&

@@ -1,11 +1,9 @@
 import { isCardNumber, startValue } from '@/controls/forms/dynamicForm';
-import { shownNumber } from '@/controls/typing/numberEntry';
+import { moneyText } from '@/controls/typing/numberEntry';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { groupsOf, isSelfBlock, tileOf, transactionOf, type Declaration } from './declaration';
 import type { ChildCard, DeductItem } from './records';
-
-export const moneyText = (amount: number) => shownNumber(amount, true);
 
 /** An item with what follows from its controls, as the summary shows it and a command carries it. */
 export interface ReckonedItem extends DeductItem {

@@ -1,8 +1,9 @@
 import { isCardNumber, isShown } from '@/controls/forms/dynamicForm';
+import { moneyText } from '@/controls/typing/numberEntry';
 import { listOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { builtInText } from '@/texts';
-import { moneyText, reckoned, reckonedSelfItems, type ReckonedItem } from './amounts';
+import { reckoned, reckonedSelfItems, type ReckonedItem } from './amounts';
 import { differsFromPrevious, isSelfBlock, tileOf, type Declaration } from './declaration';
 import type { TaxDeductGroup } from './records';
 
