@@ -1,13 +1,13 @@
 import { storedFileAddress } from '@/core/files/files';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, type Present } from '@/core/values/replies';
 
 /** The pictures of what the back office tells its employees: each a file code, `Img` also a whole address. */
-export interface Pictured {
-  Img?: string | null;
-  isImgURL?: boolean;
+export type Pictured = Present<{
+  Img: string;
+  isImgURL: boolean;
   /** A larger one for the whole text. */
-  PictureContent?: string | null;
-}
+  PictureContent: string;
+}>;
 
 export function linkPicture({ Img, isImgURL, PictureContent }: Pictured, isLarge = false): string {
   if (isLarge && PictureContent) return storedFileAddress(PictureContent, 'VIEW');

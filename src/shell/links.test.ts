@@ -4,7 +4,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../tests/office';
-import { followLink, type LinkItem } from './links';
+import { followLink, type Link } from './links';
 import { storeMenuHierarchy } from './menus';
 
 const office = 'http://office.test/office/';
@@ -12,7 +12,7 @@ const office = 'http://office.test/office/';
 let tab: { location: string } | undefined;
 vi.stubGlobal('open', (location: string) => (tab = { location }));
 
-async function follow(item: LinkItem) {
+async function follow(item: Link) {
   tab = undefined;
   await goto('goTabMenu.goHome');
   const popup = vi.fn();
@@ -32,7 +32,7 @@ const survey = 'AdditionalParams=UNIFORM&ReferenceCode=U+1';
 const file = 'DRAWING-x';
 
 describe('an item leads', () => {
-  test.each<[string, LinkItem, unknown]>([
+  test.each<[string, Link, unknown]>([
     [
       'to a page, with the session',
       { Type: 'link', Link: '~/News.aspx?id=1', Title: '[b]News[/b]' },

@@ -7,29 +7,32 @@ import { resolveAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { hasFSSID } from '@/core/office/sessionId';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';
 import './menus';
 import { firstLine } from './preview';
 
 /** Where an announcement, an open-space card or an inbox message leads. */
-export interface LinkItem {
-  Title?: string | null;
+export type LinkItem = Present<{
+  Title: string;
   /** "MENU", "LINK", "LINKNEWTAB", "APPINTEG" or "POPUP", in any case; without one, a link is a page. */
-  Type?: string | null;
+  Type: string;
   /** A page or a stored file; "~/" stands for the back office. */
-  Link?: string | null;
+  Link: string;
   /** A menu code. */
-  Value?: string | null;
+  Value: string;
   /** The page that a menu's screen is to open. */
-  DynamicValue?: string | null;
+  DynamicValue: string;
   /** For a menu's screen. "UNIFORM" in it means the uniform survey, whose code stands beside it. */
-  AdditionalParams?: string | null;
-  /** An inbox message: it names the survey's code here, screens are told where the user comes from, and pages get a window. */
+  AdditionalParams: string;
+  ReferenceType: string;
+  ReferenceCode: string;
+}>;
+
+export type Link = LinkItem & {
+  /** An inbox message: it names the survey's code by reference, screens are told where the user comes from, and pages get a window. */
   fNotification?: boolean;
-  ReferenceType?: string | null;
-  ReferenceCode?: string | null;
-}
+};
 
 /** Opens a page in a window above the app. The page closes it by going to an address made for that. */
 export async function openPageWindow(address: string): Promise<void> {
@@ -62,16 +65,16 @@ function readParameters(text: string): Record<string, string | undefined> {
 }
 
 /** The code of the uniform survey that an item means; undefined when it means another menu. */
-function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, ReferenceCode }: LinkItem): string | undefined {
+function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, ReferenceCode }: Link): string | undefined {
   if (fNotification) {
     if (AdditionalParams !== 'UNIFORM') return undefined;
     return (ReferenceType === 'SERVEYCODE' && ReferenceCode) || '';
   }
-  const { additionalparams, referencecode } = readParameters(AdditionalParams ?? '');
+  const { additionalparams, referencecode } = readParameters(textOf(AdditionalParams));
   return (additionalparams?.toUpperCase() === 'UNIFORM' && referencecode) || undefined;
 }
 
-async function openMenu(item: LinkItem): Promise<boolean> {
+async function openMenu(item: Link): Promise<boolean> {
   const { fNotification, DynamicValue: url, AdditionalParams: additionalParams } = item;
   const from = fNotification ? { fNotification } : {};
   const surveyCode = surveyCodeOf(item);
@@ -79,7 +82,7 @@ async function openMenu(item: LinkItem): Promise<boolean> {
     await goto('goTabMenu.uniformSurvey', { params: { ...from, surveyCode } });
     return true;
   }
-  const menu = AppRoot.hashAllMenuAccess[item.Value ?? ''];
+  const menu = AppRoot.hashAllMenuAccess[textOf(item.Value)];
   if (!menu?.state) return false;
   const link = { ...from, ...(url && { url }), additionalParams };
   // A message opens any menu as the menu itself does, with what the message adds.
@@ -93,9 +96,7 @@ async function openIntegration(link: string | null | undefined): Promise<boolean
   const address = resolveAddress(link);
   if (!address) return false;
   try {
-    const reply = await whileLoading(
-      postTo<{ IsSucces?: boolean; URL?: string } | null>(address, {}, { method: 'GET' }),
-    );
+    const reply = await whileLoading(postTo<Sent<{ IsSucces: boolean; URL: string }>>(address, {}, { method: 'GET' }));
     const entrance = flagOf(reply?.IsSucces) ? resolveAddress(reply?.URL) : '';
     if (entrance) await openSystemBrowser(entrance);
   } catch (failure) {
@@ -104,8 +105,8 @@ async function openIntegration(link: string | null | undefined): Promise<boolean
   return true;
 }
 
-async function follow(item: LinkItem): Promise<boolean> {
-  switch (item.Type?.toUpperCase() ?? '') {
+async function follow(item: Link): Promise<boolean> {
+  switch (textOf(item.Type).toUpperCase()) {
     case 'MENU':
       return openMenu(item);
     case 'APPINTEG':
@@ -113,13 +114,13 @@ async function follow(item: LinkItem): Promise<boolean> {
     case 'LINK':
     case 'LINKNEWTAB':
     case '':
-      return openAddress(item.Link, { title: item.Title ?? '', inWindow: item.fNotification });
+      return openAddress(item.Link, { title: textOf(item.Title), inWindow: item.fNotification });
     default:
       return false;
   }
 }
 
 /** Follows an item to its menu, page, file or survey. One that leads nowhere, or nowhere for this user, is shown itself. */
-export async function followLink(item: LinkItem, showPopup: () => unknown): Promise<void> {
+export async function followLink(item: Link, showPopup: () => unknown): Promise<void> {
   if (!(await follow(item))) await showPopup();
 }

@@ -1,5 +1,5 @@
 import { isNull } from '@/core/values/values';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, type Sent } from '@/core/values/replies';
 import { convertCurrency } from './typingRules';
 
 /** A control of a declaration's form, as the back office describes it. What it holds goes back in `ControlValue`. */
@@ -12,11 +12,11 @@ export interface DynamicControl {
   Description?: string;
   /** What a text says. */
   DescriptionI?: string;
-  isReadonly?: boolean;
-  isMandatory?: boolean;
-  isVisible?: boolean;
+  isReadonly?: Sent<boolean>;
+  isMandatory?: Sent<boolean>;
+  isVisible?: Sent<boolean>;
   /** Keeps a card number read-only, ticked or not. */
-  forceReadonly?: boolean;
+  forceReadonly?: Sent<boolean>;
   HelpCode?: string;
   Url?: string;
   ScreenCode?: string;
@@ -79,16 +79,19 @@ export function personAt(controls: readonly DynamicControl[], index: number): nu
 
 export function isShown(controls: readonly DynamicControl[], index: number): boolean {
   const person = personAt(controls, index);
-  return controls[index]!.isVisible !== false && (!person || person <= Number(controls[index - person]!.ControlValue));
+  return (
+    flagOf(controls[index]!.isVisible ?? true) && (!person || person <= Number(controls[index - person]!.ControlValue))
+  );
 }
 
 /** A card number in the second place opens with the tick of its group. */
 export function isLocked(controls: readonly DynamicControl[], index: number): boolean {
   const control = controls[index]!;
-  if (control.isReadonly || !isCardNumber(control)) return !!control.isReadonly;
+  if (flagOf(control.isReadonly)) return true;
+  if (!isCardNumber(control)) return false;
   const tick =
     index === 1 && controls.find(({ ControlType, TypeCode }) => ControlType === 'CHECKBOX' && TypeCode === 'CI');
-  return !!control.forceReadonly || (!!tick && !flagOf(tick.ControlValue));
+  return flagOf(control.forceReadonly) || (!!tick && !flagOf(tick.ControlValue));
 }
 
 /** The controls' places, line by line: a tick stands beside the card number that follows it. */

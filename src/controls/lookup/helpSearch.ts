@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
+import { listOf, type Sent } from '@/core/values/replies';
 import { readJson } from '@/core/values/values';
 import { resourceText } from '@/texts';
 import type { LookupRecord } from './records';
@@ -80,9 +81,9 @@ export const searchKey = (search: HelpSearch) =>
   JSON.stringify([search.url, search.controlType, { ...fieldsOf(search, ''), ClientID: '' }]);
 
 async function ask(path: string, fields: Fields, signal: AbortSignal): Promise<LookupRecord[]> {
-  const reply = await post<unknown>(path, fields, { signal });
+  const reply = await post<Sent<LookupRecord[]>>(path, fields, { signal });
   if (reply !== null && !Array.isArray(reply)) throw new Error(`${path} sent no list`);
-  return reply ?? [];
+  return listOf(reply);
 }
 
 /** The records that match what was typed; all of them when nothing was. */

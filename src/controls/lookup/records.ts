@@ -1,19 +1,28 @@
-import type { LookupItem } from '@/core/values/lookupValues';
+import { textOf, type Present } from '@/core/values/replies';
 import { readJson } from '@/core/values/values';
 
-/** A record of the company's master data. The lookups keep whatever else came with it. */
-export interface LookupRecord extends LookupItem {
+/** A record of the company's master data, as it came: it travels back in the forms, with whatever else it holds. */
+export type LookupRecord = Present<{
+  Code: string | number;
+  Desc: string | number;
+  Extra1: string;
+  Extra2: string;
+  Extra3: string;
+  Extra4: string;
   /** Of employees: "T" for those who have left. */
-  Status?: string;
-  EmployeeImageCode?: string;
-}
+  Status: string;
+  EmployeeImageCode: string;
+}>;
+
+export const codeOf = (record: LookupRecord) => textOf(record.Code);
+export const hasCodeOf = (one: LookupRecord) => (other: LookupRecord) => codeOf(other) === codeOf(one);
 
 /** Whether an employee has left; in other lists the status means something else. */
 export const hasLeft = (record: LookupRecord, areEmployees: boolean) => areEmployees && record.Status === 'T';
 
 /** What lists and forms show of a record. */
-export const textOf = (record: LookupRecord, areEmployees: boolean) =>
-  `${record.Desc ?? ''}${hasLeft(record, areEmployees) ? ' (T)' : ''}`;
+export const nameOf = (record: LookupRecord, areEmployees: boolean) =>
+  `${textOf(record.Desc)}${hasLeft(record, areEmployees) ? ' (T)' : ''}`;
 
 /** The codes of a value that holds nothing but them, as stored requests do. */
 export function plainCodes(value: unknown): string {
@@ -32,7 +41,7 @@ export function recordsOf(value: unknown): LookupRecord[] {
 export function withUnknown(found: readonly LookupRecord[], codes: string): LookupRecord[] {
   const asked = recordsOf(codes);
   if (found.length >= asked.length) return [...found];
-  return [...found, ...asked.filter(({ Code }) => !found.some(record => record.Code === Code))];
+  return [...found, ...asked.filter(record => !found.some(hasCodeOf(record)))];
 }
 
 /** Puts the chosen records first: all of them, or, in a narrowed list, those that it holds. */
@@ -41,11 +50,11 @@ export function chosenFirst(
   chosen: readonly LookupRecord[],
   isNarrowed: boolean,
 ): LookupRecord[] {
-  const first = isNarrowed ? chosen.filter(({ Code }) => found.some(record => record.Code === Code)) : chosen;
+  const first = isNarrowed ? chosen.filter(record => found.some(hasCodeOf(record))) : chosen;
   // A chosen record takes the place of the one found now; of two with its code, of that with its name.
   const rest = [...found];
   const lifted = first.map(record => {
-    const same = rest.filter(({ Code }) => Code === record.Code);
+    const same = rest.filter(hasCodeOf(record));
     const now = same.find(({ Desc }) => Desc === record.Desc) ?? same[0];
     if (now) rest.splice(rest.indexOf(now), 1);
     return now ?? record;

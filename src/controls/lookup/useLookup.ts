@@ -3,7 +3,16 @@ import { XCall, XClear } from '@/core/values/debounce';
 import { useLoad } from '@/core/office/loads';
 import { isEmpty } from '@/core/values/values';
 import { resolveCodes, searchKey, searchRecords, type HelpSearch } from './helpSearch';
-import { chosenFirst, plainCodes, recordsOf, textOf, withUnknown, type LookupRecord } from './records';
+import {
+  chosenFirst,
+  codeOf,
+  hasCodeOf,
+  nameOf,
+  plainCodes,
+  recordsOf,
+  withUnknown,
+  type LookupRecord,
+} from './records';
 
 interface Options extends HelpSearch {
   multiple?: boolean;
@@ -86,7 +95,7 @@ export function useLookup(
     (_, signal) => searchRecords(options, '', signal),
   );
   watch(first.data, records => {
-    const record = records?.find(({ Code }) => Code);
+    const record = records?.find(codeOf);
     if (record && isEmpty(value.value)) write([record]);
   });
 
@@ -110,7 +119,7 @@ export function useLookup(
     records => {
       const codes = plainCodes(value.value);
       if (!records || !codes) return;
-      const named = recordsOf(codes).map(({ Code }) => records.find(record => record.Code === Code));
+      const named = recordsOf(codes).map(record => records.find(hasCodeOf(record)));
       if (named.every(record => record !== undefined)) write(named);
     },
     { flush: 'sync' },
@@ -131,7 +140,7 @@ export function useLookup(
     // The former text stays until the new code has its name.
     if (!isResolving.value)
       text.value = held()
-        .map(record => textOf(record, options.controlType === 'Employee'))
+        .map(record => nameOf(record, options.controlType === 'Employee'))
         .join('\n');
   });
 
@@ -163,9 +172,9 @@ export function useLookup(
 
     choose(record: LookupRecord): void {
       if (!options.multiple) return pick([record]);
-      const others = chosen.value.filter(({ Code }) => Code !== record.Code);
+      const others = chosen.value.filter(other => codeOf(other) !== codeOf(record));
       const choice = others.length < chosen.value.length ? others : [...others, record];
-      chosen.value = choice.sort((a, b) => textOf(a, false).localeCompare(textOf(b, false)));
+      chosen.value = choice.sort((a, b) => nameOf(a, false).localeCompare(nameOf(b, false)));
       isChanged = true;
     },
 

@@ -13,11 +13,12 @@ import { HttpFailure } from '@/device/http';
 import { deviceInfo, isPhone, platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { builtInText, resourceText } from '@/texts';
-import { isPinned, post } from '../office/backOffice';
+import { isPinned, post, RequestFailure } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { checkInternetAccess } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
 import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
+import { textOf, type Present, type Sent } from '../values/replies';
 import { whileLoading } from '../screens/overlays';
 import { afterPermissionAsked, checkPermission } from '../screens/permissions';
 import { hasFSSID, withQuery } from '../office/sessionId';
@@ -28,8 +29,13 @@ export interface FileDetail {
   FileName: string;
   /** The extension, in any case. */
   FileType: string;
-  FileSize: string | number;
 }
+
+export const readFileDetail = ({ FileCode, FileName, FileType }: Present<FileDetail>): FileDetail => ({
+  FileCode: textOf(FileCode),
+  FileName: textOf(FileName),
+  FileType: textOf(FileType),
+});
 
 /** The name that a file is to be saved under; without one, its type and the time make it. */
 export type NamedFile = Partial<FileDetail>;
@@ -209,8 +215,11 @@ export function openFileCode(file: NamedFile & Pick<FileDetail, 'FileCode'>): Pr
 }
 
 /** What the back office knows of a stored file. Rejects when it knows nothing. */
-export function getDetailFileCode(fileCode: string, signal?: AbortSignal): Promise<FileDetail> {
-  return post<FileDetail>('K5/SysHandler/MobileUtility.ashx', { Mode: 'GetDetail', FileCode: fileCode }, { signal });
+export async function getDetailFileCode(fileCode: string, signal?: AbortSignal): Promise<FileDetail> {
+  const fields = { Mode: 'GetDetail', FileCode: fileCode };
+  const reply = await post<Sent<FileDetail>>('K5/SysHandler/MobileUtility.ashx', fields, { signal });
+  if (!reply) throw new RequestFailure('reply', 200);
+  return readFileDetail(reply);
 }
 
 /** Downloads and opens a stored file of which only the code is known, for instance from a link. */

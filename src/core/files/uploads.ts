@@ -4,14 +4,11 @@ import type { PickedFile } from '@/device/pictures';
 import { isPhone } from '@/device/platform';
 import { post, type Fields } from '../office/backOffice';
 import { safeFileName } from '../values/fileNames';
-import type { FileDetail } from './files';
+import { readFileDetail, type FileDetail } from './files';
 import { readJson } from '../values/values';
-import { flagOf, textOf, type Sent } from '../values/replies';
+import { flagOf, textOf, type Present } from '../values/replies';
 
-interface UploadReply {
-  IsSuccess?: Sent<boolean>;
-  Message?: string | null;
-}
+type UploadReply = Present<{ IsSuccess: boolean; Message: string }>;
 
 /** The back office did not take a file; the message is its own. */
 export class UploadRefusal extends Error {}
@@ -29,7 +26,9 @@ export async function uploadFile({ blob, name }: PickedFile, signal?: AbortSigna
   const fields = { mode: 'UploadFile', stringInBase64: await toBase64(blob), fileName: name };
   const reply = await post('K5/SysHandler/MobileUtility.ashx', fields, uploading(signal));
   // The record arrives as JSON within a JSON text.
-  return accepted(readJson(reply) as (UploadReply & FileDetail) | undefined);
+  const detail = readFileDetail(accepted(readJson(reply) as (UploadReply & Present<FileDetail>) | undefined));
+  if (!detail.FileCode) throw new UploadRefusal();
+  return detail;
 }
 
 const clockHandler = 'Handler/UploadFileHandler.ashx';
@@ -41,7 +40,7 @@ export async function uploadClockPhoto(
   signal?: AbortSignal,
 ): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClock', fileBase64: await toBase64(blob) };
-  const reply = await post<UploadReply & { Data?: { FileName?: string } | null }>(
+  const reply = await post<UploadReply & Present<{ Data: { FileName: string } }>>(
     clockHandler,
     fields,
     uploading(signal),
@@ -61,7 +60,7 @@ export async function uploadClockLocationPhoto(
   const reply = readJson(await post(clockHandler, fields, { ...uploading(signal), raw: true })) as
     UploadReply | undefined;
   // Any answer is a good one, unless it says otherwise.
-  if (reply?.IsSuccess === false) accepted(reply);
+  if (reply?.IsSuccess != null) accepted(reply);
   return `data:image/jpeg;base64,${fields.fileBase64}`;
 }
 

@@ -1,29 +1,36 @@
+import type { Present, Sent } from '../values/replies';
+
 /** One menu that the user may open, as the back office sends it. */
-export interface MenuAccessRecord {
+export type MenuAccessRecord = Present<{
   MenuCode: string;
-  DescriptionL?: string | null;
-  DescriptionI?: string | null;
-  AbbreviateL?: string | null;
-  AbbreviateI?: string | null;
+  DescriptionL: string;
+  DescriptionI: string;
+  AbbreviateL: string;
+  AbbreviateI: string;
   /** The page of a menu that opens in the page viewer; "~/" stands for the back office's address. */
-  URL?: string | null;
-  /** "true" or "false" in any case; a missing one means "true". */
-  Password2Authenticate?: string | null;
+  URL: string;
+  /** Only "false", in any case, turns it off. */
+  Password2Authenticate: boolean;
   /** The roles that may open the menu, by role id; any role may when there is no such record. */
-  MenuToRole?: Record<string, unknown> | null;
+  MenuToRole: Record<string, unknown>;
   /** One character per command. */
-  ModeAccess?: string | null;
-  DisplayEmployeeID?: boolean | null;
-}
+  ModeAccess: string;
+  DisplayEmployeeID: boolean;
+}>;
 
 /** One node of the arrangement in which the back office wants the menus shown. */
 export interface HierarchyMenuItem {
   MenuCode: string;
   Sequence: number;
-  Favorite?: boolean;
+  Favorite: boolean;
   /** The members of a group; null for a single menu. */
-  SubMenu?: { MenuCode: string; Sequence: number }[] | null;
+  SubMenu: { MenuCode: string }[] | null;
 }
+
+/** The reply to the hierarchy request; the plain list is an older form that arranges More and My menu alike. */
+export type MenuHierarchyReply = Sent<
+  Record<'MoreMenu' | 'MyMenu' | 'ShortcutMenu', HierarchyMenuItem[]> | HierarchyMenuItem[]
+>;
 
 /** The user's menus as the back office lists them, or by menu code. */
 export type MenuAccess =

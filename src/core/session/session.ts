@@ -12,7 +12,7 @@ import { showCommandFailure } from '../screens/commandFailure';
 import { showConnectionFailure } from '../screens/connection';
 import { deviceId, getInfomationDevice } from '../known/deviceIdentity';
 import { isUpdateForced, popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
-import { opensUnderRole, type HierarchyMenuItem } from '../known/menuAccess';
+import { opensUnderRole, type MenuHierarchyReply } from '../known/menuAccess';
 import { goto, guardNavigation, onVisit } from '../screens/navigation';
 import { isRefused, type SessionReply } from '../values/outcome';
 import { whileLoading, whileSplash } from '../screens/overlays';
@@ -46,9 +46,7 @@ type LoginData = SecurityDetail & {
   ResponseMobile?: { UpgradeVersion?: { isUpgradeVersion?: boolean } };
 };
 
-type Arrangement = HierarchyMenuItem[] | null;
-type MenuHierarchyReply = HierarchyMenuItem[] | Partial<Record<'MoreMenu' | 'MyMenu' | 'ShortcutMenu', Arrangement>>;
-type HierarchyListener = (reply: MenuHierarchyReply | null) => unknown;
+type HierarchyListener = (reply: MenuHierarchyReply) => unknown;
 const hierarchyListeners: HierarchyListener[] = [];
 
 /** Gets the arrangement of the menus at each load of the session, which waits for it; null when it could not be had. */

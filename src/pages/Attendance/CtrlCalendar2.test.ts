@@ -40,7 +40,7 @@ describe('the time button', () => {
   ])('without the menus %j is "%s"', async (lacking: string[], text, entries) => {
     const { screen, offered } = await openRoster('employee', () => {
       const user = AppRoot.SecurityDetail!;
-      const MenuAccess = listOf(user.MenuAccess).filter(({ MenuCode }) => !lacking.includes(MenuCode));
+      const MenuAccess = listOf(user.MenuAccess).filter(({ MenuCode }) => !lacking.includes(MenuCode!));
       AppRoot.SecurityDetail = { ...user, MenuAccess };
     });
     expect([screen.timeButton.value?.text, offered()]).toEqual([text, entries]);

@@ -5,10 +5,9 @@ import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import '@/core/session/notificationCounts';
-import type { ResultEnvelope } from '@/core/values/outcome';
 import type { StateName } from '@/core/screens/states';
 import { replaceTagbr } from '@/core/values/typedText';
-import { flagOf, listOf } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import '@/shell/menus';
 import type { ListParams } from '@/requests/lists/visits';
@@ -16,20 +15,31 @@ import type { ListParams } from '@/requests/lists/visits';
 export interface NotificationEntry {
   ESSType: string;
   ESSTypeDesc: string;
-  Total?: number | null;
+  Total: number;
 }
 
 export interface NotificationGroup {
-  Type: 'Approval' | 'MyRequest' | 'Inbox';
+  /** "Approval", "MyRequest" or "Inbox". */
+  Type: string;
   Description: string;
-  List: NotificationEntry[] | null;
+  List: NotificationEntry[];
 }
 
-const lists: Record<NotificationGroup['Type'], StateName> = {
+const lists: Record<string, StateName> = {
   Approval: 'goTabMenu.pending',
   MyRequest: 'goTabMenu.myrequest',
   Inbox: 'goTabMenu.inbox',
 };
+
+const readGroup = ({ Type, Description, List }: Present<NotificationGroup>): NotificationGroup => ({
+  Type: textOf(Type),
+  Description: textOf(Description),
+  List: listOf(List).map(({ ESSType, ESSTypeDesc, Total }) => ({
+    ESSType: textOf(ESSType),
+    ESSTypeDesc: textOf(ESSTypeDesc),
+    Total: numberOf(Total),
+  })),
+});
 
 /** The way to all request lists, with what waits in each. */
 export function CtrlListNotification() {
@@ -37,13 +47,13 @@ export function CtrlListNotification() {
     () => true,
     async (_, signal) => {
       const { Success, Data } =
-        (await post<ResultEnvelope<NotificationGroup[]> | null>(
+        (await post<Sent<{ Success: boolean; Data: NotificationGroup[] }>>(
           'k5/SysHandler/Notification.ashx?Mode=ListNotification',
           {},
           { signal },
         )) ?? {};
       if (!flagOf(Success)) throw new Error('The groups could not be had');
-      return listOf(Data);
+      return listOf(Data).map(readGroup);
     },
   );
   // A message that comes meanwhile changes them.
@@ -64,7 +74,7 @@ export function CtrlListNotification() {
       { ESSType, ESSTypeDesc }: NotificationEntry,
     ): Promise<boolean> {
       const params: ListParams = { ESSType, menuDescription: ESSTypeDesc, subMenuDescription: Description };
-      return goto(lists[Type], { params: { ...params } });
+      return goto(lists[Type] ?? '', { params: { ...params } });
     },
   };
 }

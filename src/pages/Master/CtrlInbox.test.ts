@@ -65,7 +65,7 @@ test('each action is about its own messages, whatever failed before', async () =
   list.selectAll(true);
   expect(list.selectedToRead.value).toHaveLength(4);
   await list.readMessages([...list.selected]);
-  expect(list.unread.value).toBe(0);
+  expect(list.rows.value.some(message => message.Unread)).toBe(false);
   await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountInbox).toBe(4));
 });
 
@@ -98,7 +98,5 @@ test.each<[string, Partial<ESSInboxItem>, string]>([
   ],
   ['the only one', { Img: 'x', OptionsValue: 'A' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A'],
 ])('the picture of a message: %s', (_, message, expected) => {
-  expect(
-    GetImageAnnouncement({ TransactionID: '1', Title: '', Description: '', ...message }).replace(environmentUrl(), ''),
-  ).toBe(expected);
+  expect(GetImageAnnouncement({ Unread: false, PIN: false, ...message }).replace(environmentUrl(), '')).toBe(expected);
 });

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue';
+import { computed, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import { isFileLink } from '@/core/files/fileLinks';
 import { storedFileAddress } from '@/core/files/files';
@@ -6,40 +6,39 @@ import { resolveAddress } from '@/core/known/markup';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, type Present } from '@/core/values/replies';
 import { usePagedList } from '@/requests/lists/pagedList';
 import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';
 import { askPage, listOutcomeOf, postCommand } from '@/requests/lists/wire';
-import { followLink, type LinkItem } from '@/shell/links';
+import type { Pictured } from '@/shell/linkPicture';
+import { followLink, type Link } from '@/shell/links';
 import { resourceText } from '@/texts';
 
-/** One message to the user, and where it leads. */
-export interface ESSInboxItem extends ListRow {
-  Title: Sent<string>;
-  /** Markup. */
-  Description: Sent<string>;
-  NotifiedDate?: string | null;
-  CreatedDate?: string | null;
-  Unread?: boolean | null;
-  PIN?: boolean | null;
-  /** "LINK", "LINKNEWTAB", "MENU" or "POPUP". */
-  OptionsType?: string | null;
-  /** An address, a menu's code, or the code or address of a picture. */
-  OptionsValue?: string | null;
-  DynamicValue?: string | null;
-  AdditionalParams?: string | null;
-  ReferenceType?: string | null;
-  ReferenceCode?: string | null;
-  isImgURL?: boolean | null;
-  Img?: string | null;
-  PictureContent?: string | null;
-}
+type SentMessage = ListRow &
+  Pictured &
+  Present<{
+    Title: string;
+    /** Markup. */
+    Description: string;
+    NotifiedDate: string;
+    CreatedDate: string;
+    Unread: boolean;
+    PIN: boolean;
+    /** "LINK", "LINKNEWTAB", "MENU" or "POPUP". */
+    OptionsType: string;
+    /** An address, a menu's code, or the code or address of a picture. */
+    OptionsValue: string;
+    DynamicValue: string;
+    AdditionalParams: string;
+    ReferenceType: string;
+    ReferenceCode: string;
+  }>;
 
-interface InboxReply {
-  TableInbox?: Sent<{ TotalALL: number; TotalUNREAD: number }[]>;
-  InboxList?: ESSInboxItem[] | null;
-}
+/** One message to the user, and where it leads. */
+export type ESSInboxItem = SentMessage & { Unread: boolean; PIN: boolean };
+
+type InboxReply = Present<{ TableInbox: { TotalALL: number }[]; InboxList: SentMessage[] }>;
 
 type Deed = 'read' | 'pin' | 'delete';
 
@@ -50,7 +49,7 @@ async function send(messages: readonly ESSInboxItem[], deed: Deed): Promise<Mess
     command,
     messages.map(({ TransactionID, PIN, Unread }) => ({
       TransactionID,
-      IsPin: deed === 'pin' ? !PIN : !!PIN,
+      IsPin: deed === 'pin' ? !PIN : PIN,
       IsRead: deed === 'read' || !Unread,
       IsDelete: deed === 'delete',
     })),
@@ -59,7 +58,7 @@ async function send(messages: readonly ESSInboxItem[], deed: Deed): Promise<Mess
   return Object.keys(reply).length && !('data' in reply) ? { Summary: null, ...reply } : reply;
 }
 
-function linkOf(message: ESSInboxItem): LinkItem {
+function linkOf(message: ESSInboxItem): Link {
   const {
     Title,
     OptionsType: Type,
@@ -95,7 +94,6 @@ export function GetImageAnnouncement({ Img, PictureContent, OptionsValue, isImgU
 /** What the company has written to the user. */
 export function CtrlInbox(params: StateParams = {}) {
   const visit = openVisit(params);
-  const unread = ref(0);
   const list = usePagedList<ESSInboxItem>({
     visit,
     isQuiet: true,
@@ -103,7 +101,6 @@ export function CtrlInbox(params: StateParams = {}) {
       const { TableInbox, InboxList } = await askPage<InboxReply>({ mode: 'GetListInboxMobile', ...keys }, signal);
       const totals = listOf(TableInbox)[0];
       if (!totals) throw new RequestFailure('reply', 200);
-      unread.value = numberOf(totals.TotalUNREAD);
       const rows = listOf(InboxList).map(row => ({ ...row, Unread: flagOf(row.Unread), PIN: flagOf(row.PIN) }));
       return { rows, total: numberOf(totals.TotalALL) };
     },
@@ -119,24 +116,20 @@ export function CtrlInbox(params: StateParams = {}) {
     if (!reply || isFailure(listOutcomeOf(reply))) return;
     list.replace(message, { ...message, Unread: false });
     void getNotificationAmount();
+    await list.reload();
   }
 
-  const act = (deed: Deed) => (messages: readonly ESSInboxItem[]) => list.act(messages, () => send(messages, deed));
+  const act = (deed: Deed, change?: (message: ESSInboxItem) => ESSInboxItem) => (messages: readonly ESSInboxItem[]) =>
+    list.act(messages, () => send(messages, deed), change);
 
   return {
     ...list,
     title: menuDescription,
     subtitle: subMenuDescription,
-    unread,
     selectedToRead: computed(() => [...list.selected].filter(message => message.Unread)),
     currPopupContent,
-    readMessages: (messages: readonly ESSInboxItem[]) =>
-      list.act(
-        messages,
-        () => send(messages, 'read'),
-        message => ({ ...message, Unread: false }),
-      ),
-    pinMessage: act('pin'),
+    readMessages: act('read', message => ({ ...message, Unread: false })),
+    pinMessage: act('pin', message => ({ ...message, PIN: !message.PIN })),
     deleteMessage: act('delete'),
 
     async readMessage(message: ESSInboxItem): Promise<void> {

@@ -4,6 +4,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
+import { idOf } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/lists';
 import { connectOffice } from '../../../tests/office';
@@ -84,7 +85,7 @@ test('a request that is gone leaves the list with the next decision, wherever it
   const { requests, list } = await openApprovals('OT', 21);
   await list.loadMore();
   const gone = list.rows.value[15]!.TransactionID;
-  requests.decide(requests.find(gone)!, true);
+  requests.decide(requests.find(String(gone))!, true);
   await list.approve([list.rows.value[0]!]);
   expect(list.rows.value.map(row => row.TransactionID)).not.toContain(gone);
   expect([list.rows.value.length, list.total.value]).toEqual([20, 21]);
@@ -115,7 +116,7 @@ test('an approval posts its row alone and at once, and the badges follow', async
     }),
   ]);
   expect(Object.keys(posted(office)[0]).slice(0, 3)).toEqual(['IsApprove', 'IsReject', 'ESSType']);
-  expect(requests.find(row!.TransactionID)!.status).toBe('A');
+  expect(requests.find(idOf(row!))!.status).toBe('A');
   expect(list.rows.value).not.toContain(row);
   await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountESSApproval).toBeGreaterThan(0));
 });
@@ -149,7 +150,7 @@ test('several are rejected with one remark; what fails loses neither selection n
   expect(await answerRemark(null, 'Reject')).toBe('Too many at once & 100 %');
   await again;
   expect(posted(office)).toHaveLength(2);
-  expect(chosen.map(({ TransactionID }) => requests.find(TransactionID)!.steps.at(-1)!.remark)).toEqual(
+  expect(chosen.map(row => requests.find(idOf(row))!.steps.at(-1)!.remark)).toEqual(
     Array(2).fill('Too many at once & 100 %'),
   );
   expect([list.isSelecting.value, list.selected.size]).toEqual([false, 0]);
@@ -191,7 +192,7 @@ test.each([
 test('what a reply says about single days stays behind the icon of the header', async () => {
   const { requests, list } = await openApprovals('LV');
   const [one, other] = list.rows.value;
-  requests.decide(requests.find(one!.TransactionID)!, true);
+  requests.decide(requests.find(idOf(one!))!, true);
   expect(await list.approve([one!, other!])).toBe(true);
   expect(list.errorData.value).toEqual([expect.objectContaining({ HasMessage: true })]);
 });
@@ -245,7 +246,7 @@ test("a decision on the request's own screen is posted after the list has gone, 
   await answerRemark('Not this week', 'Reject');
   await decided;
   expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'S' }));
-  expect(requests.find(row.TransactionID)!.steps.at(-1)!.remark).toBe('Not this week');
+  expect(requests.find(idOf(row))!.steps.at(-1)!.remark).toBe('Not this week');
 
   office.switches.noNetwork = true;
   await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);

@@ -1,7 +1,7 @@
 import type { StateParams } from '@/core/screens/states';
 import { askRemark } from '@/requests/lists/askRemark';
 import { approvalCallback, postDecision } from '@/requests/lists/decisions';
-import type { ESSListItem } from '@/requests/lists/row';
+import { idOf, type ESSListItem } from '@/requests/lists/row';
 import { useRequestList } from '@/requests/lists/useRequestList';
 
 /** The requests of one kind that wait for the user's decision. */
@@ -17,10 +17,7 @@ export function CtrlPendingApproval(params: StateParams = {}) {
       list.act(rows, () => postDecision(rows, { isApprove: true, isReject: false, remark: '' }, list.isEncoded())),
 
     async reject(rows: readonly ESSListItem[]): Promise<void> {
-      const ids = rows
-        .map(row => row.TransactionID)
-        .sort()
-        .join();
+      const ids = rows.map(idOf).sort().join();
       const remark = await askRemark(rows, unsent?.ids === ids ? unsent.remark : '');
       if (remark === undefined) return;
       unsent = { ids, remark };

@@ -8,7 +8,7 @@ import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, textOf } from '@/core/values/replies';
 import { environmentUrl } from '@/core/known/company';
 import { forgetOtherSites } from '@/device/http';
 import { menuName } from '@/shell/menus/menuItem';
@@ -29,7 +29,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   const MenuDescription = computed(
     () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || builtInText('Pin'),
   );
-  const isRequirePIN = menu.value?.Password2Authenticate?.toLowerCase() !== 'false';
+  const isRequirePIN = textOf(menu.value?.Password2Authenticate).toLowerCase() !== 'false';
   const isSSO = flagOf(AppRoot.ClientDetail?.IsPinSSO);
 
   const leaving = new AbortController();

@@ -1,4 +1,4 @@
-import { flagOf } from '@/core/values/replies';
+import { flagOf, textOf } from '@/core/values/replies';
 import { askAbove } from '@/controls/popup/askAbove';
 import RemarkSheet from './RemarkSheet.vue';
 import type { ESSListItem } from './row';
@@ -9,7 +9,7 @@ import type { ESSListItem } from './row';
  */
 export function askRemark(rows: readonly ESSListItem[], typed = '', isRevise = false): Promise<string | undefined> {
   return askAbove<string>(RemarkSheet, {
-    who: rows.length === 1 ? rows[0]!.HR01_EmployeeName : '',
+    who: rows.length === 1 ? textOf(rows[0]!.HR01_EmployeeName) : '',
     count: rows.length,
     required: !isRevise && rows.some(row => flagOf(row.IsRequiredRemark)),
     typed,

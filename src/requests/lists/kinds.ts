@@ -16,6 +16,7 @@ import taxIcon from '@tabler/icons/outline/receipt-tax.svg?raw';
 import movementIcon from '@tabler/icons/outline/user-share.svg?raw';
 import manpowerIcon from '@tabler/icons/outline/users-plus.svg?raw';
 import otherIcon from '@tabler/icons/outline/clipboard-text.svg?raw';
+import type { Sent } from '@/core/values/replies';
 import { claim, flexibleBenefit, providentFund } from './lines/benefits';
 import type { Lines } from './lines/line';
 import { documentRequest, employeeInformation, manpowerBudget, movement } from './lines/people';
@@ -94,4 +95,4 @@ const kinds: Record<string, RequestKind> = {
 /** One that the back office has and the app does not know yet can still be read and decided. */
 const other: RequestKind = { icon: otherIcon, lines: plannedDayOff };
 
-export const kindOf = (code: string): RequestKind => (Object.hasOwn(kinds, code) ? kinds[code]! : other);
+export const kindOf = (code: Sent<string>): RequestKind => (code && Object.hasOwn(kinds, code) ? kinds[code]! : other);

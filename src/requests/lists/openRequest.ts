@@ -1,9 +1,9 @@
 import { goto } from '@/core/screens/navigation';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, textOf } from '@/core/values/replies';
 import type { ApprovalCallback, ESSRequestParams } from '../handOver';
 import { kindOf } from './kinds';
 import type { Opening } from './opening';
-import type { ESSListItem } from './row';
+import { idOf, type ESSListItem } from './row';
 
 /** The screen that a row opens for this user; nothing when there is none. */
 export function openingOf(row: ESSListItem, isOwn: boolean): Opening | undefined {
@@ -15,17 +15,15 @@ export function openingOf(row: ESSListItem, isOwn: boolean): Opening | undefined
 export async function openRequest(row: ESSListItem, isOwn: boolean, $callback?: ApprovalCallback): Promise<void> {
   const opening = openingOf(row, isOwn);
   if (!opening) return;
-  const { HR01_EmployeeID, HR01_EmployeeCode, HR01_EmployeeName, EmployeeImageCode, CreateByUserID, CreateByRoleID } =
-    row;
   const common: ESSRequestParams = {
     item: row,
-    transactionID: row.TransactionID,
-    HR01_EmployeeID,
-    HR01_EmployeeCode,
-    HR01_EmployeeName,
-    EmployeeImageCode,
-    CreateByUserID,
-    CreateByRoleID,
+    transactionID: idOf(row),
+    HR01_EmployeeID: textOf(row.HR01_EmployeeID),
+    HR01_EmployeeCode: textOf(row.HR01_EmployeeCode),
+    HR01_EmployeeName: textOf(row.HR01_EmployeeName),
+    EmployeeImageCode: textOf(row.EmployeeImageCode),
+    CreateByUserID: textOf(row.CreateByUserID),
+    CreateByRoleID: textOf(row.CreateByRoleID),
     disabled: flagOf(row.Disabled),
     modeGet: true,
     ...($callback && { isEssApproval: true, $callback }),

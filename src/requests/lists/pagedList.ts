@@ -8,7 +8,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
 import { errorEntriesOf, explainFailure, sendCommand } from '../commands';
 import { showNotice } from './notice';
-import type { ListRow } from './row';
+import { idOf, type ListRow } from './row';
 import type { ListVisit } from './visits';
 import { listOutcomeOf } from './wire';
 
@@ -38,7 +38,7 @@ export interface ListOptions<Row> {
 }
 
 const keysOf = (rows: readonly ListRow[]): PageKeys => ({
-  TransactionID: rows.map(row => row.TransactionID).join(','),
+  TransactionID: rows.map(idOf).join(','),
   Versioning: String(rows.reduce((highest, { Versioning }) => Math.max(highest, numberOf(Versioning)), 0)),
 });
 
@@ -48,7 +48,7 @@ const leastHeight = 60;
 /** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
 function countUpToPlace(rows: readonly ListRow[], { scrollTop, heights }: ListVisit): number {
   let room = scrollTop + 2 * window.innerHeight;
-  const beyond = rows.findIndex(row => (room -= heights.get(row.TransactionID) ?? leastHeight) < 0);
+  const beyond = rows.findIndex(row => (room -= heights.get(idOf(row)) ?? leastHeight) < 0);
   return beyond < 0 ? rows.length : beyond + 1;
 }
 
@@ -133,11 +133,11 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
 
   /** Loads all rows anew, as far as they had come. What was selected stays so. */
   async function renew(): Promise<void> {
-    const ids = new Set([...selection.selected].map(row => row.TransactionID));
+    const ids = new Set([...selection.selected].map(idOf));
     await load([], rows.value.length);
     isDoubtful = state.value !== 'ready';
     selection.selectAll(false);
-    for (const row of rows.value) if (ids.has(row.TransactionID)) selection.toggle(row);
+    for (const row of rows.value) if (ids.has(idOf(row))) selection.toggle(row);
     void getNotificationAmount();
   }
 
@@ -183,8 +183,9 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     errorData,
     ...selection,
     loadMore,
+    reload,
 
-    /** Shows a row as a command has left it, where nothing else in the list changes. */
+    /** Shows a row as a command has left it. */
     replace(row: Row, changed: Row): void {
       rows.value = rows.value.map(other => (other === row ? changed : other));
     },
@@ -203,8 +204,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         if (!reply) return false;
         selection.selectRows(false);
         if (!showReply(reply)) return false;
-        const ids = new Set(acted.map(row => row.TransactionID));
-        rows.value = rows.value.flatMap(row => (ids.has(row.TransactionID) ? (change?.(row) ?? []) : row));
+        const ids = new Set(acted.map(idOf));
+        rows.value = rows.value.flatMap(row => (ids.has(idOf(row)) ? (change?.(row) ?? []) : row));
         void getNotificationAmount();
         await reload();
         return true;

@@ -50,7 +50,7 @@ export const statusMark = (status: string, processStatus: string): StatusMark | 
 export function statusText(row: ESSListItem, isOwn: boolean): string {
   const hasStatus = textOf(row.Status) !== '';
   if (!isOwn) return row.ESSType === 'TC' && !hasStatus ? '' : textOf(row.StatusDesc);
-  if (['FLEXI', 'PF', 'INF'].includes(row.ESSType)) return hasStatus ? textOf(row.StatusDesc) : '';
+  if (['FLEXI', 'PF', 'INF'].includes(textOf(row.ESSType))) return hasStatus ? textOf(row.StatusDesc) : '';
   if (row.ProcessStatus !== 'S') return textOf(row.ProcessStatusDesc);
   // A claim goes on after its approval: it has to be paid.
   return textOf(row[row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc']);

@@ -1,22 +1,22 @@
-import { listOf, numberOf } from '@/core/values/replies';
+import { listOf, numberOf, type Present } from '@/core/values/replies';
 import type { ESSListItem } from './row';
 import { askDetail } from './wire';
 
-export interface TimeSheetItem {
-  TM55_ProjectCode?: string | null;
+export type TimeSheetItem = Present<{
+  TM55_ProjectCode: string;
   TM72_Description: string;
-  TM72_Chargeable?: string | null;
-  TM78_Sequence?: number | string | null;
-  TM78_Unit: number | string;
-}
+  TM72_Chargeable: string;
+  TM78_Sequence: number;
+  TM78_Unit: number;
+}>;
 
-interface ProjectRecord {
+type ProjectRecord = Present<{
   TM55_ProjectCode: string;
   TM55_Description: string;
-  TM55_Chargeable?: string | null;
-  ProjectOrder?: number | string | null;
-  TM78_Unit: number | string;
-}
+  TM55_Chargeable: string;
+  ProjectOrder: number;
+  TM78_Unit: number;
+}>;
 
 export interface TimeSheetProject extends ProjectRecord {
   ListProjectDetail: TimeSheetItem[];
@@ -29,12 +29,12 @@ export interface TimeSheetPart {
   unassigned: TimeSheetItem[];
 }
 
-interface DetailReply {
-  TbProjectMasterNew?: ProjectRecord[] | null;
+type DetailReply = Present<{
+  TbProjectMasterNew: ProjectRecord[];
   /** From older back offices, which do not say which items are charged. */
-  TbProjectMaster?: ProjectRecord[] | null;
-  TbItemDetail?: TimeSheetItem[] | null;
-}
+  TbProjectMaster: ProjectRecord[];
+  TbItemDetail: TimeSheetItem[];
+}>;
 
 const isCharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'CHARGE';
 const isUncharged = (mark: string | null | undefined) => mark?.toUpperCase() === 'NONCHARGE';

@@ -1,7 +1,7 @@
 import { backStack, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { RequestFailure } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, numberOf } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
 import type { ApprovalCallback } from '../handOver';
 import { kindOf } from './kinds';
 import { openRequest } from './openRequest';
@@ -12,7 +12,7 @@ import { askPage } from './wire';
 
 interface ListReply {
   /** Special characters reach the back office only encoded. */
-  checkSpecialChar?: boolean;
+  checkSpecialChar?: Sent<boolean>;
   /** One record with the totals of all kinds. */
   TableTotal?: Record<string, unknown>[] | null;
   ESSApproval?: ESSListItem[] | null;

@@ -2,7 +2,7 @@ import { onUserReset } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import type { ListPage } from './pagedList';
-import type { ListRow } from './row';
+import { idOf, type ListRow } from './row';
 
 /** What the hub opens a list with. */
 export interface ListParams {
@@ -38,6 +38,6 @@ export function openVisit({ params = {} }: StateParams): ListVisit {
 /** A request was decided on its own screen: the list shall not show it again, even for a moment. */
 export function forgetRow(row: ListRow): void {
   for (const { page } of visits.values()) {
-    if (page) page.rows = page.rows.filter(other => other.TransactionID !== row.TransactionID);
+    if (page) page.rows = page.rows.filter(other => idOf(other) !== idOf(row));
   }
 }

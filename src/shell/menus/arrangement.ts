@@ -1,3 +1,4 @@
+import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import type { HierarchyMenuItem, MenuHierarchyReply } from './types';
 
 export const notificationHub = 'ESS0000H19';
@@ -7,7 +8,7 @@ const node = (MenuCode: string, Favorite: boolean, ...members: string[]): Hierar
   MenuCode,
   Favorite,
   Sequence: 0,
-  SubMenu: members.length ? members.map(member => ({ MenuCode: member, Sequence: 0 })) : null,
+  SubMenu: members.length ? members.map(member => ({ MenuCode: member })) : null,
 });
 
 /** For a back office that sends no arrangement. */
@@ -21,8 +22,17 @@ export const defaultArrangement: readonly HierarchyMenuItem[] = [
   node('ESS0000H06', true, 'EPY0000001'),
 ];
 
-function inOrder(nodes: HierarchyMenuItem[] | null | undefined): readonly HierarchyMenuItem[] {
-  return nodes?.length ? [...nodes].sort((one, other) => one.Sequence - other.Sequence) : defaultArrangement;
+const readNodes = (nodes: Sent<HierarchyMenuItem[]>): HierarchyMenuItem[] =>
+  listOf(nodes).map(({ MenuCode, Sequence, Favorite, SubMenu }) => ({
+    MenuCode: textOf(MenuCode),
+    Sequence: numberOf(Sequence),
+    Favorite: flagOf(Favorite),
+    SubMenu: SubMenu ? listOf(SubMenu).map(member => ({ MenuCode: textOf(member.MenuCode) })) : null,
+  }));
+
+function inOrder(sent: Sent<HierarchyMenuItem[]>): readonly HierarchyMenuItem[] {
+  const nodes = readNodes(sent);
+  return nodes.length ? nodes.sort((one, other) => one.Sequence - other.Sequence) : defaultArrangement;
 }
 
 export interface Arrangement {
@@ -32,9 +42,10 @@ export interface Arrangement {
   shortcut: readonly HierarchyMenuItem[] | null;
 }
 
-export function readArrangement(reply: MenuHierarchyReply | null): Arrangement {
+export function readArrangement(reply: MenuHierarchyReply): Arrangement {
   if (Array.isArray(reply)) return { more: inOrder(reply), my: inOrder(reply), shortcut: null };
   if (!reply?.MoreMenu) return { more: defaultArrangement, my: defaultArrangement, shortcut: null };
   const { MoreMenu, MyMenu, ShortcutMenu } = reply;
-  return { more: inOrder(MoreMenu), my: inOrder(MyMenu), shortcut: ShortcutMenu?.length ? ShortcutMenu : null };
+  const shortcut = readNodes(ShortcutMenu);
+  return { more: inOrder(MoreMenu), my: inOrder(MyMenu), shortcut: shortcut.length ? shortcut : null };
 }

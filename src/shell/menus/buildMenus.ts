@@ -1,4 +1,4 @@
-import { flagOf } from '@/core/values/replies';
+import { textOf } from '@/core/values/replies';
 import { notificationHub, readArrangement } from './arrangement';
 import { builtInTop, grantBuiltIns } from './builtInMenus';
 import type { MenuIconName } from './icons';
@@ -21,7 +21,7 @@ export interface MenuInput {
   /** The menus the user may open, as the user record lists them. */
   access: readonly (MenuAccessRecord | null)[];
   /** How they are arranged; null when the back office did not say. */
-  hierarchy: MenuHierarchyReply | null;
+  hierarchy: MenuHierarchyReply;
   isLocal: boolean;
   publishVersion: string;
   /** A text in the language in use. */
@@ -70,7 +70,7 @@ function moreMenu(more: Nodes, menus: UserMenus) {
 
 function isFavourite(node: HierarchyMenuItem, menus: UserMenus): boolean {
   const canOpen = node.MenuCode === notificationHub || (node.SubMenu?.some(menus.isGranted) ?? menus.isGranted(node));
-  return canOpen && menus.isListed(node, flagOf(node.Favorite));
+  return canOpen && menus.isListed(node, node.Favorite);
 }
 
 /** What the app itself adds below the menus of the back office. */
@@ -93,7 +93,7 @@ export function buildMenus({
 }: MenuInput): MenuModel {
   const { more, my, shortcut } = readArrangement(hierarchy);
   const hMenuAccess = byCode<MenuAccessRecord>();
-  for (const record of access) if (record) hMenuAccess[record.MenuCode] = record;
+  for (const record of access) if (record?.MenuCode) hMenuAccess[record.MenuCode] = record;
   grantBuiltIns(hMenuAccess, more, text);
   const menus = userMenus(hMenuAccess, isLocal, publishVersion);
 
@@ -103,8 +103,8 @@ export function buildMenus({
       menus.entries(hMenuAccess[MenuCode] ?? builtInTop(MenuCode, nodes, text), 1);
 
   const hashAllMenuAccess = byCode<MenuItem>();
-  for (const record of Object.values(hMenuAccess)) {
-    hashAllMenuAccess[record.MenuCode] = menus.entries(record, 1)[0] ?? menuItem(record, null, isLocal);
+  for (const [menuCode, record] of Object.entries(hMenuAccess)) {
+    hashAllMenuAccess[menuCode] = menus.entries(record, 1)[0] ?? menuItem(record, null, isLocal);
   }
 
   const own: OwnEntry = (key, icon, state, level) => ({
@@ -126,7 +126,7 @@ export function buildMenus({
 
   const connected = hMenuAccess[integration];
   const integrationEntry = connected
-    ? [menuItem({ ...connected, URL: integrationAddress(connected.URL ?? '') }, integrationDetail, isLocal)]
+    ? [menuItem({ ...connected, URL: integrationAddress(textOf(connected.URL)) }, integrationDetail, isLocal)]
     : [];
 
   return {

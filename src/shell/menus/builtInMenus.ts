@@ -38,7 +38,7 @@ export function grantBuiltIns(
   text: (key: string) => string,
 ): void {
   const grant = (record: MenuAccessRecord | undefined) => {
-    if (record) access[record.MenuCode] ??= record;
+    if (record?.MenuCode) access[record.MenuCode] ??= record;
   };
   for (const { MenuCode, SubMenu } of more) {
     grant(builtInTop(MenuCode, more, text));

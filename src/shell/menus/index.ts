@@ -3,6 +3,7 @@ import { AppRoot, addState, onUserReset } from '@/AppRoot';
 import { hasFSSID, sessionId, withQuery } from '@/core/office/sessionId';
 import '@/core/known/user';
 import type { SecurityDetail } from '@/core/known/user';
+import { listOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { buildMenus } from './buildMenus';
 import type { MenuHierarchyReply, MenuItem, MenuModel } from './types';
@@ -10,10 +11,10 @@ import type { MenuHierarchyReply, MenuItem, MenuModel } from './types';
 export type * from './types';
 
 /** The user and the arrangement that belong together: while a change of role loads, the old pair stays in use. */
-const loaded = shallowRef<{ user: SecurityDetail; hierarchy: MenuHierarchyReply | null } | null>(null);
+const loaded = shallowRef<{ user: SecurityDetail; hierarchy: MenuHierarchyReply } | null>(null);
 
 /** Takes the reply to the hierarchy request, which follows the user record; null when the request failed. */
-export function storeMenuHierarchy(hierarchy: MenuHierarchyReply | null): void {
+export function storeMenuHierarchy(hierarchy: MenuHierarchyReply): void {
   // The records are only read: without their proxies nothing tracks each of their fields.
   const user = toRaw(AppRoot.SecurityDetail);
   loaded.value = user && { user, hierarchy };
@@ -47,7 +48,7 @@ const model = computed(() => {
   if (!loaded.value) return noMenus;
   const { user, hierarchy } = loaded.value;
   const menus = buildMenus({
-    access: user.MenuAccess ?? [],
+    access: listOf(user.MenuAccess),
     hierarchy,
     isLocal: AppRoot.IsLocal,
     publishVersion: user.PublishVersion ?? '',

@@ -1,9 +1,10 @@
+import { textOf } from '@/core/values/replies';
 import type { MenuAccessRecord, MenuDetail, MenuItem } from './types';
 
 type Named = Pick<MenuAccessRecord, 'DescriptionL' | 'DescriptionI' | 'AbbreviateL' | 'AbbreviateI'>;
 
-const description = (menu: Named, isLocal: boolean) => (isLocal ? menu.DescriptionL : menu.DescriptionI) ?? '';
-const abbreviation = (menu: Named, isLocal: boolean) => (isLocal ? menu.AbbreviateL : menu.AbbreviateI) ?? '';
+const description = (menu: Named, isLocal: boolean) => textOf(isLocal ? menu.DescriptionL : menu.DescriptionI);
+const abbreviation = (menu: Named, isLocal: boolean) => textOf(isLocal ? menu.AbbreviateL : menu.AbbreviateI);
 
 /** The menu's short name, or its whole one when the back office has no short one. */
 export function menuName(menu: Named, isLocal: boolean): string {
@@ -18,10 +19,12 @@ export function menuItem(record: MenuAccessRecord, detail: MenuDetail | null, is
   const { state, params } = detail ?? unknown;
   return {
     ...(detail ?? unknown),
-    menuCode: record.MenuCode,
+    menuCode: textOf(record.MenuCode),
     description: description(record, isLocal),
     abbreviate: menuName(record, isLocal),
     // Without a state the address alone could still open a browser.
-    params: state ? { params: { ...params.params, url: record.URL ?? '', title: abbreviation(record, isLocal) } } : {},
+    params: state
+      ? { params: { ...params.params, url: textOf(record.URL), title: abbreviation(record, isLocal) } }
+      : {},
   };
 }

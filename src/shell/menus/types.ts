@@ -1,17 +1,8 @@
-import type { HierarchyMenuItem, MenuAccessRecord } from '@/core/known/menuAccess';
+import type { HierarchyMenuItem, MenuAccessRecord, MenuHierarchyReply } from '@/core/known/menuAccess';
 import type { StateName, StateParams } from '@/core/screens/states';
 import type { MenuIconName } from './icons';
 
-export type { HierarchyMenuItem, MenuAccessRecord };
-
-/** The reply to the hierarchy request; the plain list is an older form that arranges More and My menu alike. */
-export type MenuHierarchyReply =
-  | {
-      MoreMenu?: HierarchyMenuItem[] | null;
-      MyMenu?: HierarchyMenuItem[] | null;
-      ShortcutMenu?: HierarchyMenuItem[] | null;
-    }
-  | HierarchyMenuItem[];
+export type { HierarchyMenuItem, MenuAccessRecord, MenuHierarchyReply };
 
 /** 1: a top entry of the more menu, 2: a member of a group, 0: not in the more menu. */
 export type MenuLevel = 0 | 1 | 2;

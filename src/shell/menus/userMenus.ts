@@ -1,4 +1,5 @@
 import { VersionApp } from '@/core/session/version';
+import { textOf } from '@/core/values/replies';
 import { menuItem, menuName } from './menuItem';
 import { menuDetail } from './menuTable';
 import type { HierarchyMenuItem, MenuAccessRecord, MenuItem, MenuLevel } from './types';
@@ -31,7 +32,7 @@ export function userMenus(
     access,
     isGranted: node => has(node.MenuCode),
     entries(record, level) {
-      const detail = record && menuDetail(record.MenuCode, level, menuName(record, isLocal));
+      const detail = record && menuDetail(textOf(record.MenuCode), level, menuName(record, isLocal));
       return detail ? [menuItem(record, detail, isLocal)] : [];
     },
     isListed: (node, generally) =>

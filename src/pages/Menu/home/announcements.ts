@@ -2,35 +2,47 @@ import { reactive } from 'vue';
 import { post, postUnread, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
-import { listOf, withFlags } from '@/core/values/replies';
+import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
 import { followLink, type LinkItem } from '@/shell/links';
 import { wording } from '@/texts/wording';
 import { useWidgetLoad } from './cache';
 
-export interface AnnouncementItem extends LinkItem, Pictured {
-  ID: string;
-  Detail?: string | null;
+interface Marks {
   /** Comes up by itself, once. */
-  AutoPopup?: boolean;
+  AutoPopup: boolean;
   /** Pinned by the company; the user may take the pin off for himself. */
-  ForcePin?: boolean;
-  UserUnpin?: boolean;
+  ForcePin: boolean;
+  UserUnpin: boolean;
   /** Saved by the user. */
-  Fav?: boolean;
+  Fav: boolean;
 }
+
+export interface AnnouncementItem extends LinkItem, Pictured, Marks {
+  ID: string;
+  Detail?: Sent<string>;
+}
+
+const readAnnouncement = (sent: Present<AnnouncementItem>): AnnouncementItem => ({
+  ...sent,
+  ID: textOf(sent.ID),
+  AutoPopup: flagOf(sent.AutoPopup),
+  ForcePin: flagOf(sent.ForcePin),
+  UserUnpin: flagOf(sent.UserUnpin),
+  Fav: flagOf(sent.Fav),
+});
 
 const handler = 'K5/SysView/AnnounceHandler.ashx';
 const common = (): Fields => ({ Date: millisecondsNow(), Mode: 'MB' });
 
 async function askList(fields: Fields, signal: AbortSignal): Promise<AnnouncementItem[]> {
-  const reply = await post<AnnouncementItem[] | null>(
+  const reply = await post<Sent<AnnouncementItem[]>>(
     handler,
     { ...common(), IncludeSave: true, ...fields },
     { signal },
   );
   // Marks change while they are shown.
-  return reactive(listOf(reply).map(item => withFlags(item, ['AutoPopup', 'ForcePin', 'UserUnpin', 'Fav'])));
+  return reactive(listOf(reply).map(readAnnouncement));
 }
 
 /** What home shows of the announcements; while there are none, each visit asks anew. */
@@ -101,7 +113,7 @@ export function tellSeen(lastId: string): void {
   void command('UpdateLastSeqAnnounce', lastId).catch(() => undefined);
 }
 
-const typeOf = ({ Type }: LinkItem) => Type?.toUpperCase() ?? '';
+const typeOf = ({ Type }: LinkItem) => textOf(Type).toUpperCase();
 
 /** A tap on a card. A connected system opens from within the announcement only. */
 export function openAnnouncement(item: AnnouncementItem, showPopup: () => unknown): unknown {

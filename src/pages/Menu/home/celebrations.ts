@@ -3,53 +3,63 @@ import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
-import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 /** A popup for a personal occasion, or the company's welcome page. */
 export interface CelebrationWidget {
-  /** The type stands for a missing code. */
-  WidgetCode?: string | null;
+  WidgetCode: string;
   /** "BDAY", "ANNIV", "WELCOME" … */
   WidgetType: string;
-  WidgetDisplay?: boolean;
+  WidgetDisplay: boolean;
   /** Up to three lines. */
-  WidgetMessage?: string | null;
+  WidgetMessage: string;
   /** A large word, such as a number of years, and a small one. */
-  WidgetDetail?: string | null;
-  BackgroundMobile?: string | null;
-  UseEmployeeImage?: boolean;
+  WidgetDetail: string;
+  BackgroundMobile: string;
+  UseEmployeeImage: boolean;
   /** The user may ask to never see it again. */
-  ConfirmDisplay?: boolean;
-  FullScreenContent?: boolean;
+  ConfirmDisplay: boolean;
+  FullScreenContent: boolean;
 }
 
 const handler = 'Handler/WidgetCelebrate.ashx';
-const codeOf = ({ WidgetCode, WidgetType }: CelebrationWidget) => WidgetCode || WidgetType;
+
+const readWidget = (sent: Present<CelebrationWidget>): CelebrationWidget => ({
+  WidgetCode: textOf(sent.WidgetCode || sent.WidgetType),
+  WidgetType: textOf(sent.WidgetType).toUpperCase(),
+  WidgetDisplay: flagOf(sent.WidgetDisplay),
+  WidgetMessage: textOf(sent.WidgetMessage),
+  WidgetDetail: textOf(sent.WidgetDetail),
+  BackgroundMobile: textOf(sent.BackgroundMobile),
+  UseEmployeeImage: flagOf(sent.UseEmployeeImage),
+  ConfirmDisplay: flagOf(sent.ConfirmDisplay),
+  FullScreenContent: flagOf(sent.FullScreenContent),
+});
 
 /** The popups that wait, one after the other. One that was closed stays closed until the next sign-in, whatever the back office sends. */
 export function useCelebrations(mayShow: () => boolean) {
   const { data, state } = useLoad(
     () => true,
-    (_, signal) => {
+    async (_, signal) => {
       const fields: Fields = { Date: millisecondsNow(), MDE: 'GET', adhocEvent: true };
-      return post<CelebrationWidget[] | null>(withAppVersion(handler), fields, { signal });
+      return listOf(await post<Sent<CelebrationWidget[]>>(withAppVersion(handler), fields, { signal })).map(readWidget);
     },
   );
 
-  const waiting = computed(() => {
-    return listOf(data.value).filter(widget => flagOf(widget.WidgetDisplay) && !AppRoot.closedWidget[codeOf(widget)]);
-  });
+  const waiting = computed(() =>
+    listOf(data.value).filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[widget.WidgetCode]),
+  );
   const shown = computed(() => (mayShow() ? waiting.value[0] : undefined));
   /** Nothing of this kind will come up any more. */
   const isOver = computed(() => state.value !== 'loading' && !waiting.value.length);
 
   function close(widget: CelebrationWidget, isDeclined = false): void {
-    AppRoot.closedWidget[codeOf(widget)] = true;
+    AppRoot.closedWidget[widget.WidgetCode] = true;
     const fields = {
       Date: millisecondsNow(),
       MDE: 'SET',
-      WC: codeOf(widget).toUpperCase(),
-      WT: textOf(widget.WidgetType).toUpperCase(),
+      WC: widget.WidgetCode.toUpperCase(),
+      WT: widget.WidgetType,
       CW: true,
       FNS: isDeclined,
     };

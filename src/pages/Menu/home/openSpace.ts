@@ -1,12 +1,12 @@
 import { post } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
-import { flagOf, listOf } from '@/core/values/replies';
+import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
 import type { LinkItem } from '@/shell/links';
 import { useWidgetLoad } from './cache';
 
 export interface OpenSpaceItem extends LinkItem, Pictured {
-  Detail?: string | null;
+  Detail?: Sent<string>;
 }
 
 export interface OpenSpaceCategory {
@@ -15,7 +15,7 @@ export interface OpenSpaceCategory {
 }
 
 /** Older back offices send the bare list of one category. */
-type OpenSpaceReply = { Category?: OpenSpaceCategory[] | null } | OpenSpaceItem[] | null;
+type OpenSpaceReply = Sent<{ Category: OpenSpaceCategory[] } | OpenSpaceItem[]>;
 
 /** A picture given by its address is the card's only one. */
 const withPicture = (item: OpenSpaceItem): OpenSpaceItem =>
@@ -27,7 +27,7 @@ async function askOpenSpace(signal: AbortSignal): Promise<OpenSpaceCategory[]> {
   const reply = await post<OpenSpaceReply>(path, fields, { signal });
   const categories = Array.isArray(reply) ? [{ CategoryName: '', Items: reply }] : listOf(reply?.Category);
   return categories
-    .map(category => ({ ...category, Items: listOf(category.Items).map(withPicture) }))
+    .map(({ CategoryName, Items }) => ({ CategoryName: textOf(CategoryName), Items: listOf(Items).map(withPicture) }))
     .filter(category => category.Items.length);
 }
 

@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { GetDate, parseDate } from '@/core/values/dates';
 import { goto } from '@/core/screens/navigation';
-import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import '@/shell/menus';
 import { useWidgetLoad } from './cache';
 
@@ -97,13 +97,13 @@ function openEvaluation({ URLProbation }: Probationer): unknown {
 
 async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
   const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
-  const reply = await post<MyTeamReply | null>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
+  const reply = await post<Sent<MyTeamReply>>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
   if (!reply || !flagOf(reply.Success)) throw new Error('The back office has no team to show');
   return reply;
 }
 
 async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
-  const reply = await post<BirthdayReply | null>(
+  const reply = await post<Sent<BirthdayReply>>(
     'K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome',
     {},
     { as: 'json', signal },

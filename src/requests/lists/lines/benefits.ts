@@ -6,7 +6,7 @@ export const claim: Lines = (row, isOwn) => [
   main(row.BenefitClaimDesc),
   !!row.Unit && { look: 'main', label: resourceText('Requested'), text: amountText(row.Unit) },
   !!row.Payable && text(amountText(row.Payable), resourceText('Pay')),
-  (!isOwn || !!row.Unit) && date(row),
+  (!isOwn || row.Unit != null) && date(row),
   reason(row, isOwn ? 'SubReason' : 'ReasonDetail'),
   ...remarks(row),
 ];

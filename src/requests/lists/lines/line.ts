@@ -20,7 +20,7 @@ export const joined = (parts: unknown[], separator = ' | ') =>
   parts.filter(part => part != null && part !== '').join(separator);
 
 export const main = (...parts: unknown[]): Line => ({ look: 'main', text: joined(parts, ' - ') });
-export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: String(value ?? ''), label });
+export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: textOf(value), label });
 export const heading = (value: string): Line => ({ look: 'heading', text: value });
 /** One date, or a sentence with dates in it. */
 export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({
@@ -29,10 +29,8 @@ export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({
 });
 export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[field]);
 
-export const remarks = (row: ESSListItem): Line[] => [
-  { look: 'remark', text: textOf(row.Remark) },
-  { look: 'answer', text: textOf(row.ApproverRemark) },
-];
+export const answer = (row: ESSListItem): Line => ({ look: 'answer', text: textOf(row.ApproverRemark) });
+export const remarks = (row: ESSListItem): Line[] => [{ look: 'remark', text: textOf(row.Remark) }, answer(row)];
 
 export const amountText = (value: unknown) =>
   numberOf(value).toLocaleString('en-US', {

@@ -1,14 +1,10 @@
 import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { date, joined, main, reason, remarks, text, type Lines } from './line';
+import { answer, date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const documentRequest: Lines = row => [main(row.DocumentTypeDesc), date(row), ...remarks(row)];
 
-export const employeeInformation: Lines = row => [
-  main(row.DataDetail),
-  date(row),
-  { look: 'answer', text: String(row.ApproverRemark ?? '') },
-];
+export const employeeInformation: Lines = row => [main(row.DataDetail), date(row), answer(row)];
 
 export const movement: Lines = row => [
   main(row.TypeDesc),

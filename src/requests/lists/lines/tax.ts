@@ -1,20 +1,20 @@
 import { convertYear } from '@/core/values/dates';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
-import { amountText, date, joined, main, remarks, type Line, type Lines } from './line';
+import { amountText, answer, date, joined, main, type Line, type Lines } from './line';
 
 /** What a request changes in one allowance. */
-interface TaxChange {
+type TaxChange = Present<{
   Description: string;
   /** "DEC" an amount, "NUM" a number of persons, "CI", "NI" and "DI" a deduction for somebody with an identity card. */
   ValueType: string;
-  [field: string]: unknown;
-}
+}> &
+  Record<string, unknown>;
 
 const isEmpty = (value: unknown) => value == null || value === '';
 const unitOf = (type: string) => (type === 'DEC' ? resourceText('THB') : type === 'NUM' ? resourceText('Person') : '');
-const deduction = (value: unknown) => resourceText(flagOf(value) ? 'Deduct' : 'NotDeduct');
+const deduction = (value: unknown) => resourceText(flagOf(value) || numberOf(value) === 1 ? 'Deduct' : 'NotDeduct');
 
 /** In one's own list only an emptied value reads as "without": a missing one says nothing. */
 const line = (isOwn: boolean, label: string, from: unknown, to: unknown): Line => {
@@ -24,10 +24,11 @@ const line = (isOwn: boolean, label: string, from: unknown, to: unknown): Line =
 };
 
 function changeLines(change: TaxChange, isOwn: boolean): Line[] {
-  const { Description: name, ValueType: type } = change;
+  const name = textOf(change.Description);
+  const type = textOf(change.ValueType);
   const lines: Line[] = [];
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
-  const differs = ([from, to]: readonly unknown[]) => String(from ?? '') !== String(to ?? '');
+  const differs = ([from, to]: readonly unknown[]) => textOf(from) !== textOf(to);
   const amount = (value: unknown) =>
     isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' ');
   const withNote = (note: string) => `${name} (${resourceText(note)})`;
@@ -49,14 +50,14 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
 }
 
 export const taxAllowance: Lines = (row: ESSListItem, isOwn) => {
-  const changes = (row.TaxAllowanceDetail ?? []) as TaxChange[];
+  const changes = listOf(row.TaxAllowanceDetail as TaxChange[] | null);
   const [first] = changes;
-  const hasMarried = !!first && String(first.MaritalStatusPrev ?? '') !== String(first.MaritalStatus ?? '');
+  const hasMarried = !!first && textOf(first.MaritalStatusPrev) !== textOf(first.MaritalStatus);
   return [
-    main(joined([resourceText('TaxYear'), convertYear(row.TX25_Year as string)], ' ')),
+    main(joined([resourceText('TaxYear'), convertYear(textOf(row.TX25_Year))], ' ')),
     date(row),
     hasMarried && line(isOwn, resourceText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
     ...changes.flatMap(change => changeLines(change, isOwn)),
-    ...remarks(row).slice(1),
+    answer(row),
   ];
 };

@@ -73,7 +73,7 @@ function shift(row: ESSListItem, ending: 'Dev' | ''): Line {
 
 export const leave: Lines = (row, isOwn) => [
   main(row.LeaveDesc, row.UnitDetail),
-  (!isOwn || !!row.Unit) && date(row),
+  (!isOwn || row.Unit != null) && date(row),
   reason(row),
   reason(row, 'SubReason'),
   ...remarks(row),
@@ -142,10 +142,5 @@ export const shiftExchange: Lines = row => [
 
 export const plannedDayOff: Lines = row => [date(row), reason(row), ...remarks(row)];
 
-/** The projects behind the hours are loaded when they are asked for. */
-export const timeSheet: Lines = (row, isOwn) => [
-  date(row),
-  main(joined([resourceText('Charge'), row.Charge ?? 0, resourceText('AbbHours')], ' ')),
-  text(joined([resourceText('NonCharge'), row.NonCharge ?? 0, resourceText('AbbHours')], ' ')),
-  ...(isOwn ? remarks(row) : []),
-];
+/** The hours, and the projects behind them, show when the row is unfolded. */
+export const timeSheet: Lines = (row, isOwn) => [date(row), ...(isOwn ? remarks(row) : [])];

@@ -137,7 +137,9 @@ export function CtrlLocationMapping() {
         const [chosen, known] = [new Set(items.map(({ Code }) => Code)), new Set(rows.value.map(codeOf))];
         rows.value = [
           ...rows.value.flatMap(row => (chosen.has(codeOf(row)) ? withRow(row) : withoutRow(row))),
-          ...items.filter(({ Code }) => !known.has(Code)).map(({ Code, Desc }) => newRow(Code, Desc)),
+          ...items
+            .filter(({ Code }) => !known.has(textOf(Code)))
+            .map(({ Code, Desc }) => newRow(textOf(Code), textOf(Desc))),
         ];
       },
     }),
