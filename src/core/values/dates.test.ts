@@ -3,7 +3,6 @@ import { AppRoot } from '@/AppRoot';
 import {
   convertFormatDate,
   GetDate,
-  IsDateLessThan,
   K5_Time_CorrectTime,
   K5_Time_ToMinute,
   addDays,
@@ -99,12 +98,6 @@ test('the dates within a sentence are rewritten, and what is no date stays', () 
   );
   expect(convertDate('2024-01-15 08:30')).toBe('15.01.2024');
   expect(convertDate('soon')).toBe('');
-});
-
-test('a text that is no date counts as the start of 1970', () => {
-  expect(IsDateLessThan('', '15.01.2024')).toBe(true);
-  expect(IsDateLessThan('15.01.2024', '2024-01-16')).toBe(true);
-  expect(IsDateLessThan('2024-01-15', '15.01.2024') || IsDateLessThan('15.01.2024', '2024-01-15')).toBe(false);
 });
 
 test('days are counted on the calendar', () => {

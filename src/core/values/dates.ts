@@ -80,15 +80,6 @@ export function convertDate(value: string | null | undefined, format = K5ctrl.da
   return words.map(word => (isDate(word) && written(word)) || word).join(' ');
 }
 
-function seconds(text: string | null | undefined): number {
-  return Math.trunc((parseDate(text)?.getTime() ?? 0) / 1000);
-}
-
-/** A text that is no date counts as the start of 1970. */
-export function IsDateLessThan(first: string | null | undefined, second: string | null | undefined): boolean {
-  return seconds(first) < seconds(second);
-}
-
 /** The same time of day that many calendar days later, also where a clock change lies between. */
 export function addDays(date: Date, days: number): Date {
   const moved = new Date(date);

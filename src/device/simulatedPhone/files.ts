@@ -22,10 +22,6 @@ export const files: Service = {
     localStorage.setItem(place(path), data);
     return { uri: path };
   },
-  deleteFile({ path }) {
-    content(path);
-    localStorage.removeItem(place(path));
-  },
 };
 
 export function fileTransfer(phone: SimulatedPhone): Service {
