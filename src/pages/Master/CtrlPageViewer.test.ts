@@ -119,6 +119,16 @@ test.each<[string, object, string, object?]>([
 });
 
 test.each([
+  ['http://office.test', '~/Handler/Approve.ashx'],
+  ['https://else.where', '~/Web/Page.aspx?menu=CL00000002'],
+])('only a page of the back office tells a menu what to open: %s', async (origin, url) => {
+  const { receive } = await showPage();
+  const args = { url: '~/Handler/Approve.ashx' };
+  await receive(request('REDIRECTMENUCODE', { menuCode: 'CL00000002', args }), origin);
+  expect(current.value!.params.params).toMatchObject({ url });
+});
+
+test.each([
   [request('DOWNLOADURL', { url: `${officeAddress}Files/a.pdf` }), 'Files/a.pdf'],
   [{ URL: '../Files/a.pdf', fileName: 'a.pdf' }, 'Files/a.pdf'],
   [request('DOWNLOADURL', { url: '../Files/a.pdf' }), null],

@@ -21,8 +21,6 @@ export interface PageMenuItem {
   origin: string;
 }
 
-/** Flags come as such, or as text from an address. */
-
 /** Within a page a drawing needs no name for its language, as a picture it does. */
 const asPicture = (svg: string) =>
   svg.includes('xmlns=') ? svg : svg.replace('<svg', '<svg xmlns="http://www.w3.org/2000/svg"');

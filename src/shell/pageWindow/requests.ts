@@ -13,13 +13,17 @@ import '../menus';
 
 export type Fields = Record<string, unknown>;
 
-/** Opens a menu that the user has. What guards its screen stays the menu's own. */
-export async function redirectMenuCode({ menuCode, args }: Fields): Promise<boolean> {
+/**
+ * Opens a menu that the user has. What guards its screen stays the menu's own. A stranger's page has no say in what the
+ * screen loads with the user's session: its arguments stay behind.
+ */
+export async function redirectMenuCode({ menuCode, args }: Fields, origin = ''): Promise<boolean> {
   const menu = AppRoot.hashAllMenuAccess[textOf(menuCode)];
   if (!menu?.state) return false;
   const { params = {} } = menu.params;
   const guards = 'stateTo' in params ? { stateTo: params.stateTo, menuCode: params.menuCode } : {};
-  return goto(menu.state, { params: { ...params, ...Object(args), ...guards } });
+  const given = isBackOfficeOrigin(origin) ? Object(args) : {};
+  return goto(menu.state, { params: { ...params, ...given, ...guards } });
 }
 
 /** The session goes along: only to the back office, and only at the word of one of its own pages. */
