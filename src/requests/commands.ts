@@ -5,7 +5,6 @@ import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
-import { resourceText } from '@/texts';
 import type { ApprovalCallback } from './handOver';
 
 /**
@@ -82,7 +81,6 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
     if (isTaken(outcome, reply)) disableContent.value = true;
-    explainFailure(outcome);
     if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length))
       void showOutcome(outcome, { title: options.title?.(outcome, reply) });
     return outcome;
@@ -146,9 +144,3 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
 }
 
 export type Commands<Answer = Reply> = ReturnType<typeof useCommands<Answer>>;
-
-/** A failure that comes without a word gets the general one. */
-export function explainFailure(outcome: Outcome): void {
-  if (isFailure(outcome) && !outcome.lines.length && !outcome.details.length)
-    outcome.lines = [resourceText('SomethingWrong')];
-}

@@ -38,7 +38,7 @@ async function failureLines(failure: unknown, { what, ifLost = lostAnswerText() 
     return [...lines, resourceText('SslPinningWarning')];
   if (failure && !(await checkInternetAccess())) lines.push(builtInText('NoAccessInternet'));
   if (isAnswerLost(failure)) lines.push(ifLost);
-  return lines.length ? lines : [resourceText('SomethingWrong')];
+  return lines;
 }
 
 /**

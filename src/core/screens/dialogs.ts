@@ -6,6 +6,7 @@ import { builtInText, resourceText } from '@/texts';
 import {
   flatDetails,
   groupDetails,
+  isFailure,
   messageContent,
   type ErrorDetailGroup,
   type MessageDetail,
@@ -111,15 +112,17 @@ export function showSystemMessage(level: MessageLevel, content: unknown, title?:
 }
 
 /**
- * Shows what came of a command. Resolves with true when the back office asks for a confirmation and the user
- * gives it, by the button that says `ok`: the command is then sent again, confirmed.
+ * Shows what came of a command; a failure without a word gets the general one. Resolves with true when the back office
+ * asks for a confirmation and the user gives it, by the button that says `ok`: the command is then sent again, confirmed.
  */
 export async function showOutcome(
   outcome: Outcome,
   { title, ok }: Pick<ConfirmOptions, 'title' | 'ok'> = {},
 ): Promise<boolean> {
   if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? builtInText('Confirmation'), ok });
-  await showMessage(outcome.level, outcome.lines, title, outcome.details);
+  const { level, lines, details } = outcome;
+  const isWordless = isFailure(outcome) && !lines.length && !details.length;
+  await showMessage(level, isWordless ? [resourceText('SomethingWrong')] : lines, title, details);
   return false;
 }
 

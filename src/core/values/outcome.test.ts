@@ -47,7 +47,12 @@ describe('a message shows', () => {
 
 describe('a reply becomes an outcome', () => {
   it.each([
-    ['session reply', { data: { UserID: 'a' } }, { level: 'S', lines: [] }],
+    ['record that says no yes', { data: { IsSuccess: false } }, { level: 'E', lines: [] }],
+    [
+      'lists with gaps',
+      { ErrorList: [null, { Description: 'No' }], ErrorDetail: [null] },
+      { level: 'E', lines: ['No'] },
+    ],
     ['refused session reply', { data: { cmd: 'err', msg: 'No' } }, { level: 'E', lines: ['No'] }],
     ['session reply without data', {}, { level: 'E', lines: [] }],
     ['no reply', null, { level: 'E', lines: [] }],

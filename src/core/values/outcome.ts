@@ -1,4 +1,4 @@
-import { flagOf, listOf } from './replies';
+import { flagOf, listOf, textOf } from './replies';
 
 /** Critical, error, warning, success, information. */
 export type MessageLevel = 'C' | 'E' | 'W' | 'S' | 'I';
@@ -91,7 +91,9 @@ export function getMessageLevel(list: MessageList): MessageLevel {
 }
 
 const texts = (items: MessageItem[] | null | undefined) =>
-  (items ?? []).map(item => item.Description ?? '').filter(text => text);
+  listOf(items)
+    .map(item => textOf(item.Description))
+    .filter(text => text);
 
 /** What a message says at its level, and the level it is then shown at. */
 export function messageContent(level: MessageLevel, content: unknown): { level: MessageLevel; lines: string[] } {
@@ -121,8 +123,8 @@ const detailType = (text: string | undefined) =>
   text?.startsWith('E') || text?.startsWith('C') ? 'E' : text?.startsWith('S') ? 'S' : 'W';
 
 export function groupDetails(groups: ErrorDetailGroup[] | null | undefined): OutcomeDetail[] {
-  return (groups ?? []).flatMap(group =>
-    (group.ErrorListDetail ?? []).map(detail => ({
+  return listOf(groups).flatMap(group =>
+    listOf(group.ErrorListDetail).map(detail => ({
       type: detailType(group.MessageTypeText),
       date: detail.EffectiveDate,
       text: detail.ErrorDetailMessage ?? '',
@@ -131,7 +133,7 @@ export function groupDetails(groups: ErrorDetailGroup[] | null | undefined): Out
 }
 
 export function flatDetails(details: MessageDetail[] | null | undefined): OutcomeDetail[] {
-  return (details ?? []).map(detail => ({
+  return listOf(details).map(detail => ({
     type: detailType(detail.Type ?? detail.MessageType),
     ref: detail.RefId == null ? undefined : String(detail.RefId),
     text: detail.Description ?? '',
@@ -171,9 +173,9 @@ function ofTable({ Table1 }: TableReply): Outcome {
   return { level: isLevel(type) ? type : 'E', lines: texts(entries), id: '', details: [] };
 }
 
-function ofSessionReply({ data }: SessionReply): Outcome {
-  const failed = !data || isRefused(data);
-  return { level: failed ? 'E' : 'S', lines: failed && data?.msg ? [data.msg] : [], id: '', details: [] };
+/** No command's reply: where the session handler has answered in its place, its refusal says why. */
+function ofOtherReply({ data }: SessionReply): Outcome {
+  return { level: 'E', lines: data && isRefused(data) && data.msg ? [data.msg] : [], id: '', details: [] };
 }
 
 /** Reads any of the back office's replies as one kind of outcome. What is no clear yes, or no record, is a failure. */
@@ -182,5 +184,5 @@ export function outcomeOf(reply: unknown): Outcome {
   if ('Messages' in record || 'MessageDetails' in record || 'Success' in record) return ofEnvelope(record);
   if ('Summary' in record || Object.keys(record).some(name => /^(Critical|Error|Warning|Success|Info)List$/.test(name)))
     return ofMessageList(record);
-  return 'Table1' in record ? ofTable(record) : ofSessionReply(record);
+  return 'Table1' in record ? ofTable(record) : ofOtherReply(record);
 }

@@ -6,7 +6,7 @@ import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
-import { errorEntriesOf, explainFailure, sendCommand } from '../commands';
+import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
 import { idOf, type ListRow } from './row';
 import type { ListVisit } from './visits';
@@ -158,7 +158,6 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       if (lines.length || details.length) void showOutcome(outcome);
       return !!isQuiet;
     }
-    explainFailure(outcome);
     if (level !== 'S' || details.length) void showOutcome(outcome);
     else if (!isQuiet) showNotice(lines.join('\n'));
     return !isFailure(outcome);

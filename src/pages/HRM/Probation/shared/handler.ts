@@ -4,7 +4,6 @@ import { showOutcome } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
-import { resourceText } from '@/texts';
 
 export const evaluatorMenu = 'HRM0000071';
 export const adminMenu = 'HRM0000072';
@@ -49,8 +48,7 @@ export async function askData<Data>(
   signal?.throwIfAborted();
   if (reply?.Data && (!needsSuccess || flagOf(reply.Success))) return reply.Data;
   const outcome = read(reply);
-  if (outcome.lines.length) void showOutcome(outcome);
-  else if (isFailure(outcome)) void showOutcome({ ...outcome, lines: [resourceText('SomethingWrong')] });
+  if (outcome.lines.length || isFailure(outcome)) void showOutcome(outcome);
   return undefined;
 }
 
