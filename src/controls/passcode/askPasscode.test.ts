@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import { closeTopPopup } from '@/core/screens/popups';
 import { nativePermissions } from '@/core/screens/permissions';
+import { setClientDetail } from '@/core/session/clientDetail';
 import { connectOffice } from '../../../tests/office';
 import { askPasscode, PasscodeRefusal } from './askPasscode';
 import { askPin } from './askPin';
@@ -22,7 +23,7 @@ const tap = async (...names: string[]) => {
 
 test('the pad takes as many digits as the company wants, and asks again after a refusal', async () => {
   await connectOffice();
-  AppRoot.ClientDetail!.PasscodePolicy!.PasscodeLength = '4';
+  setClientDetail({ PasscodePolicy: { PasscodeLength: '4' } });
   const check = vi.fn(async (passcode: string) => {
     if (passcode !== '1234') throw new PasscodeRefusal('Not this one.<br>Try again.');
     return 'welcome';

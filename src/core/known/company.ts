@@ -1,15 +1,13 @@
 import { AppRoot, addState } from '@/AppRoot';
 import { readAddress } from '@/device/addresses';
 import type { CompanyLanguage } from '@/texts';
-import type { Sent } from '../values/replies';
 
-/** The company record of the back office, stored without its session id. */
+/** The company record of the back office, as `setClientDetail` has read it. */
 export interface ClientDetail {
   ClientCode: string;
   Languages?: CompanyLanguage[];
   LocalLanguageKey?: string;
   LocalLanguage?: string;
-  InitLanguage?: string;
   IsSSO?: boolean;
   SSOURL?: string;
   AutoSSOLogin?: boolean;
@@ -17,7 +15,7 @@ export interface ClientDetail {
   /** The second-password gate uses single sign-on. */
   IsPinSSO?: boolean;
   AllowPin?: boolean;
-  PasscodePolicy?: Sent<{ Allow_Passcode: boolean; PasscodeLength: number }>;
+  PasscodePolicy?: { Allow_Passcode: boolean; PasscodeLength: number };
   MobileBackgroundLogin?: { IsBackgroundLogin: boolean; BackgroundLastModify: string };
   CompanyLogoPath?: string | null;
   CustomCompanyLogo?: boolean;
@@ -29,7 +27,6 @@ export interface ClientDetail {
   IsNewFamilyPage?: boolean;
   ManpowerWidget?: string;
   IsOfflineTimeclockOnMaintenance?: boolean;
-  fssid?: string | null;
 }
 
 /** "appConfig.json", packaged with each edition of the app. */

@@ -1,5 +1,6 @@
 import { addState } from '@/AppRoot';
 import { hasStoredDatabase, openDatabase, type Database, type Statement } from '@/device/database';
+import type { Present } from '../values/replies';
 import type { ClientDetail } from './company';
 import { readJson } from '../values/values';
 
@@ -16,7 +17,7 @@ export interface Personalize {
  * Numbers come back as texts, so a row that holds one is a text from the start.
  */
 export interface SettingRows {
-  ClientDetail: ClientDetail;
+  ClientDetail: Present<ClientDetail>;
   LanguageSelected: string;
   AutoLogin: { UserID: string; autoLogin: boolean; PersistKey?: string };
   PushNotifications: { token: string };

@@ -1,4 +1,5 @@
 import { AppRoot, addState, onUserReset } from '@/AppRoot';
+import { flagOf, listOf, textOf, type Present } from '../values/replies';
 import type { MenuAccessRecord } from './menuAccess';
 
 export interface UserRole {
@@ -22,6 +23,29 @@ export interface SecurityDetail {
   PublishVersion?: string;
   LoginSSO?: boolean;
   SSOLogoutPath?: string;
+}
+
+export function readSecurityDetail(sent: Present<SecurityDetail>): SecurityDetail {
+  return {
+    ...sent,
+    UserID: textOf(sent.UserID),
+    EmployeeID: textOf(sent.EmployeeID),
+    EmployeeCode: textOf(sent.EmployeeCode),
+    EmployeeNameL: textOf(sent.EmployeeNameL),
+    EmployeeNameI: textOf(sent.EmployeeNameI),
+    EmployeeImageCode: textOf(sent.EmployeeImageCode),
+    RoleID: textOf(sent.RoleID),
+    Roles: listOf(sent.Roles).map(({ RoleID, DescriptionL, DescriptionI }) => ({
+      RoleID: textOf(RoleID),
+      DescriptionL: textOf(DescriptionL),
+      DescriptionI: textOf(DescriptionI),
+    })),
+    IsAdminRole: flagOf(sent.IsAdminRole),
+    MenuAccess: listOf(sent.MenuAccess) as MenuAccessRecord[],
+    PublishVersion: textOf(sent.PublishVersion),
+    LoginSSO: flagOf(sent.LoginSSO),
+    SSOLogoutPath: textOf(sent.SSOLogoutPath),
+  };
 }
 
 /** An area adds its member: `declare module '@/core/known/user' { interface WorkSpace { Menu: MenuCache } }`. */

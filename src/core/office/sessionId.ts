@@ -20,13 +20,10 @@ addState(noSession);
 /** Before another back office is asked anything: it must not learn the session of the last one. */
 export function forgetSession(): void {
   Object.assign(AppRoot, noSession);
-  if (AppRoot.ClientDetail) AppRoot.ClientDetail.fssid = null;
 }
 
-/** The session id to send: the session's own, else the one kept on the company record. */
-export function sessionId(): string {
-  return AppRoot.fssid || AppRoot.ClientDetail?.fssid || '';
-}
+/** For the addresses and forms that name the session themselves. */
+export const sessionId = () => AppRoot.fssid;
 
 /**
  * Asks the address parser, which overlooks blanks and line breaks that a pattern would stumble over. "https:a.example" is

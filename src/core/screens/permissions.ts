@@ -8,7 +8,6 @@ import { openSettingsPage, type SettingsPage } from '@/device/settingsPages';
 import { builtInText } from '@/texts';
 import { alert, confirm } from './dialogs';
 import { openAppStore } from '../known/appStore';
-import { flagOf } from '../values/replies';
 
 export const nativePermissions = reactive({
   /** A question that leads to the phone's settings is open: a page laid over the app's own must make room. */
@@ -96,7 +95,7 @@ export async function checkAvailable_BIOMETRIC(): Promise<boolean> {
 
 /** Lets the phone recognise its owner, where the company allows a passcode; true after a successful scan. */
 export async function checkPermission_BIOMETRIC(): Promise<boolean> {
-  if (!flagOf(AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode)) return false;
+  if (!AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode) return false;
   lastCheck = Date.now();
   const prompt = { title: 'Biometric Authentications', description: 'No one will steal your identity, promised' };
   const problem = (await biometricProblem()) ?? (await askBiometrics(prompt));

@@ -2,44 +2,72 @@ import { AppRoot } from '@/AppRoot';
 import { defaultFields, post, postTo } from '../office/backOffice';
 import { environmentUrl, type ClientDetail } from '../known/company';
 import { isRefused, type SessionReply } from '../values/outcome';
-import { withFlags } from '../values/replies';
+import { flagOf, listOf, numberOf, textOf, type Present } from '../values/replies';
 import { setServerTrustMode } from './serverTrust';
 import { fnSQLExecute } from '../known/settings';
 
 export const companyHandler = 'K5/syshandler/MMhandler.ashx';
 
-/** The record comes with the id of the session that asked for it, which is nothing to keep. */
-export const withoutSession = ({ fssid: _, ...record }: ClientDetail): ClientDetail => record;
+/** The record comes with the id of the session that asked for it. */
+export type SentCompany = Present<ClientDetail & { fssid: string }>;
 
-const companyFlags = [
-  'IsSSO',
-  'AutoSSOLogin',
-  'isDeepLinkEnable',
-  'IsPinSSO',
-  'AllowPin',
-  'CustomCompanyLogo',
-  'IsServerTrustMode',
-  'PenTestSecurity',
-  'GetImgBase64',
-  'BiometricAuth',
-  'IsNewFamilyPage',
-  'IsOfflineTimeclockOnMaintenance',
-] as const;
+export const withoutSession = ({ fssid: _, ...record }: SentCompany): Present<ClientDetail> => record;
 
-/** Applies a company record to the running app. */
-export function setClientDetail(record: ClientDetail): void {
-  AppRoot.ClientDetail = { ...withFlags(record, companyFlags), fssid: null };
-  AppRoot.Languages = record.Languages ?? null;
-  AppRoot.LocalLanguageKey = record.LocalLanguageKey ?? '';
-  void setServerTrustMode(AppRoot.ClientDetail.IsServerTrustMode ? 'pinned' : 'default');
+function readClientDetail(sent: Present<ClientDetail>): ClientDetail {
+  const { PasscodePolicy: passcode, MobileBackgroundLogin: background } = sent;
+  return {
+    ...sent,
+    ClientCode: textOf(sent.ClientCode),
+    Languages: listOf(sent.Languages)
+      .filter(({ Language }) => Language)
+      .map(({ Language, DescriptionL, DescriptionI }) => ({
+        Language: textOf(Language),
+        DescriptionL: textOf(DescriptionL),
+        DescriptionI: textOf(DescriptionI),
+      })),
+    LocalLanguageKey: textOf(sent.LocalLanguageKey),
+    LocalLanguage: textOf(sent.LocalLanguage),
+    IsSSO: flagOf(sent.IsSSO),
+    SSOURL: textOf(sent.SSOURL),
+    AutoSSOLogin: flagOf(sent.AutoSSOLogin),
+    isDeepLinkEnable: flagOf(sent.isDeepLinkEnable),
+    IsPinSSO: flagOf(sent.IsPinSSO),
+    AllowPin: flagOf(sent.AllowPin),
+    PasscodePolicy: {
+      Allow_Passcode: flagOf(passcode?.Allow_Passcode),
+      PasscodeLength: numberOf(passcode?.PasscodeLength),
+    },
+    MobileBackgroundLogin: {
+      IsBackgroundLogin: flagOf(background?.IsBackgroundLogin),
+      BackgroundLastModify: textOf(background?.BackgroundLastModify),
+    },
+    CustomCompanyLogo: flagOf(sent.CustomCompanyLogo),
+    IsServerTrustMode: flagOf(sent.IsServerTrustMode),
+    PenTestSecurity: flagOf(sent.PenTestSecurity),
+    GetImgBase64: flagOf(sent.GetImgBase64),
+    BiometricAuth: flagOf(sent.BiometricAuth),
+    IsNewFamilyPage: flagOf(sent.IsNewFamilyPage),
+    ManpowerWidget: textOf(sent.ManpowerWidget),
+    IsOfflineTimeclockOnMaintenance: flagOf(sent.IsOfflineTimeclockOnMaintenance),
+  };
 }
 
-export type ClientDetailReply = SessionReply<ClientDetail & { HasError?: boolean | null }>;
+/** Applies a company record, fresh or stored, to the running app. */
+export function setClientDetail(record: SentCompany): void {
+  const company = readClientDetail(withoutSession(record));
+  AppRoot.ClientDetail = company;
+  AppRoot.Languages = company.Languages ?? null;
+  AppRoot.LocalLanguageKey = company.LocalLanguageKey ?? '';
+  void setServerTrustMode(company.IsServerTrustMode ? 'pinned' : 'default');
+}
+
+export type ClientDetailReply = SessionReply<SentCompany & Present<{ HasError: boolean }>> | null;
 
 /** The company record of a reply, unless it reports a failure: `HasError` without a value is one as well. */
-export function companyOf({ data }: ClientDetailReply): ClientDetail | null {
-  const failed = !data || isRefused(data) || ('HasError' in data && data.HasError !== false);
-  return failed ? null : data;
+export function companyOf(reply: ClientDetailReply): SentCompany | null {
+  const data = reply?.data;
+  if (!data || typeof data !== 'object' || isRefused(data)) return null;
+  return 'HasError' in data && !/^(false|0|n)$/i.test(textOf(data.HasError)) ? null : data;
 }
 
 /** Asks the registered back office, or the one to be registered, which has no session for us yet. */
@@ -51,7 +79,7 @@ export function askClientDetail(address?: string): Promise<ClientDetailReply> {
 }
 
 /** Takes a fresh company record in place of the stored one. */
-export async function keepClientDetail(record: ClientDetail): Promise<void> {
+export async function keepClientDetail(record: SentCompany): Promise<void> {
   setClientDetail(record);
   // Without a stored copy the next start shows the record before this one, and the sign-in screen renews it.
   await fnSQLExecute.set('ClientDetail', withoutSession(record)).catch(() => undefined);

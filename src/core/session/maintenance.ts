@@ -56,7 +56,7 @@ addState({
  */
 export async function checkMaintenance(address = environmentUrl()): Promise<boolean> {
   const handler = `${deployment.centralService}Handler/CheckMaintenance.ashx?URL=${encodeURIComponent(address)}`;
-  const reply = await postTo<MaintenanceData | null>(handler, {}, { timeout: 10_000 }).catch(() => null);
+  const reply = await postTo<MaintenanceData | null>(handler, {}, { timeout: 10_000, aside: true }).catch(() => null);
   if (!reply) return false;
   AppRoot.MaintenanceData = reply;
   if (!flagOf(reply.Maintenance)) return false;

@@ -114,7 +114,6 @@ test.each(failures)(
       Cookie: 'ASP.NET_SessionId=secret',
       CookieBIGipServerpool: 'secret',
     });
-    AppRoot.ClientDetail!.fssid = 'secret';
     await fnSQLExecute.set('EnvironmentURL', old);
     if (answer) office.answer(company, answer);
     Object.assign(office.switches, { noNetwork: !!noNetwork, maintenance: !!maintenance });

@@ -3,13 +3,21 @@ import { isPhone } from '@/device/platform';
 import { setServerTexts, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
-import { withoutSession, askClientDetail, companyOf, setClientDetail, type ClientDetailReply } from './clientDetail';
-import { environmentUrl, withSlash, type ClientDetail } from '../known/company';
+import {
+  withoutSession,
+  askClientDetail,
+  companyOf,
+  setClientDetail,
+  type ClientDetailReply,
+  type SentCompany,
+} from './clientDetail';
+import { environmentUrl, withSlash } from '../known/company';
 import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
 import { showLanguage } from './language';
 import { checkMaintenance } from './maintenance';
 import { isRefused } from '../values/outcome';
+import { listOf } from '../values/replies';
 import { whileSplash } from '../screens/overlays';
 import { getResourceKey } from '../office/serverTexts';
 import { forgetSession } from '../office/sessionId';
@@ -62,8 +70,8 @@ async function say(key: string): Promise<void> {
 }
 
 /** The company of a reply, or null after saying why there is none. */
-async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<ClientDetail | null> {
-  let reply: ClientDetailReply | null;
+async function readCompany(answer: Promise<ClientDetailReply>): Promise<SentCompany | null> {
+  let reply: ClientDetailReply;
   try {
     reply = await answer;
   } catch (failure) {
@@ -72,7 +80,7 @@ async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<C
       : showConnectionFailure(failure));
     return null;
   }
-  const company = reply && companyOf(reply);
+  const company = companyOf(reply);
   if (company) return company;
   const data = reply?.data;
   if (data && isRefused(data)) void showSystemMessage('E', data.msg || resourceText('InvalidURL'));
@@ -81,8 +89,8 @@ async function readCompany(answer: Promise<ClientDetailReply | null>): Promise<C
 }
 
 /** The language that the user chose on the registration screen, if the company has it. */
-function languageFor(company: ClientDetail): string {
-  return company.Languages?.some(({ Language }) => Language === AppRoot.Lang) ? AppRoot.Lang : 'en-US';
+function languageFor(company: SentCompany): string {
+  return listOf(company.Languages).some(({ Language }) => Language === AppRoot.Lang) ? AppRoot.Lang : 'en-US';
 }
 
 async function register(registration: EnvironmentRegistration): Promise<boolean> {

@@ -22,8 +22,8 @@ import { loadRoleWidgets } from './roleWidgets';
 import { getCookieValue } from '../office/sessionCookies';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
-import type { SecurityDetail } from '../known/user';
-import { flagOf, withFlags } from '../values/replies';
+import { readSecurityDetail, type SecurityDetail } from '../known/user';
+import { flagOf, textOf, type Present, type Sent } from '../values/replies';
 import './version';
 
 export * from './sessionChecks';
@@ -37,14 +37,16 @@ declare module '@/AppRoot' {
 
 addState({ isMobileLogout: false });
 
-type LoginData = SecurityDetail & {
-  IsAuthenticated?: boolean;
-  PersistKey?: string;
-  /** "Y": the company wants its rules of use accepted. */
-  AcceptablePolicy?: string;
-  IsAcceptabled?: boolean;
-  ResponseMobile?: { UpgradeVersion?: { isUpgradeVersion?: boolean } };
-};
+type LoginData = Present<
+  SecurityDetail & {
+    IsAuthenticated: boolean;
+    PersistKey: string;
+    /** "Y": the company wants its rules of use accepted. */
+    AcceptablePolicy: string;
+    IsAcceptabled: boolean;
+    ResponseMobile: { UpgradeVersion: { isUpgradeVersion: boolean } };
+  }
+>;
 
 type HierarchyListener = (reply: MenuHierarchyReply) => unknown;
 const hierarchyListeners: HierarchyListener[] = [];
@@ -123,9 +125,9 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   const data = await askSecurityDetail(fromLogin);
   if (!data || asked !== users) return false;
   const { PersistKey, ...user } = data;
-  AppRoot.SecurityDetail = withFlags(user, ['IsAdminRole', 'LoginSSO']);
+  AppRoot.SecurityDetail = readSecurityDetail(user);
   startExpiryChecks();
-  void rememberSignIn(user.UserID, PersistKey);
+  void rememberSignIn(AppRoot.UserID, textOf(PersistKey));
   void loadRoleWidgets();
   const menus = loadHierarchy();
   if (!fromLogin) return menus.then(() => true);
@@ -195,9 +197,9 @@ export function logOut(): Promise<void> {
       NotificationsTokenID: AppRoot.PushNotifications.token,
       UUID: (await getInfomationDevice()).uuid,
     };
-    let data: SessionReply<{ IsSuccess?: boolean }>['data'];
+    let data: SessionReply<{ IsSuccess?: Sent<boolean> }>['data'];
     try {
-      data = (await post<SessionReply<{ IsSuccess?: boolean }>>(companyHandler, fields))?.data;
+      data = (await post<SessionReply<{ IsSuccess?: Sent<boolean> }>>(companyHandler, fields))?.data;
     } catch (failure) {
       await showCommandFailure(failure, { what: notSignedOut() });
       return;

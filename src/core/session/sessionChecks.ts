@@ -1,8 +1,7 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
 import { post, type RequestFailure } from '../office/backOffice';
-import { companyHandler, keepClientDetail } from './clientDetail';
-import type { ClientDetail } from '../known/company';
+import { companyHandler, keepClientDetail, type SentCompany } from './clientDetail';
 import { explainFailures } from '../screens/connection';
 import { alert } from '../screens/dialogs';
 import { tellLanguage } from './language';
@@ -70,7 +69,7 @@ async function askToSignInAgain(): Promise<void> {
 
 /** Whether the back office takes this session for signed in. Rejects when it cannot be asked. */
 export async function checkAuthen(timeout?: number): Promise<boolean> {
-  const reply = await post<SessionReply<{ IsAuthen?: boolean; ClientDetail?: ClientDetail }>>(
+  const reply = await post<SessionReply<{ IsAuthen?: Sent<boolean>; ClientDetail?: SentCompany | null }>>(
     companyHandler,
     { cmd: 'CheckAuthen' },
     { timeout },

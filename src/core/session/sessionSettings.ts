@@ -16,7 +16,7 @@ addState({ isNotEncrypt: false, isIframeWithForm: false });
 
 /** What the back office does not say counts as not set. */
 async function refresh(name: 'isNotEncrypt' | 'isIframeWithForm', path: string, fields?: Fields): Promise<void> {
-  const reply = await post<Sent<Record<typeof name, boolean>>>(path, fields).catch(() => null);
+  const reply = await post<Sent<Record<typeof name, boolean>>>(path, fields, { aside: true }).catch(() => null);
   AppRoot[name] = flagOf(reply?.[name]);
 }
 

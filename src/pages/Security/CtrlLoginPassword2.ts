@@ -30,7 +30,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
     () => (menu.value && plainText(menuName(menu.value, AppRoot.IsLocal))) || builtInText('Pin'),
   );
   const isRequirePIN = textOf(menu.value?.Password2Authenticate).toLowerCase() !== 'false';
-  const isSSO = flagOf(AppRoot.ClientDetail?.IsPinSSO);
+  const isSSO = !!AppRoot.ClientDetail?.IsPinSSO;
 
   const leaving = new AbortController();
   onScopeDispose(() => {
@@ -57,7 +57,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
         }
         AppRoot.Passkey = reply.Passkey;
         model.mdPassword = '';
-        if (reply.IsForceChange && !proof.token)
+        if (flagOf(reply.IsForceChange) && !proof.token)
           await goto('goTabMenu.goChangePin', { params: { isForceChange: true } });
         else await open();
       } catch (failure) {

@@ -5,7 +5,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { getSecurityDetailPath, startExpiryChecks, stopExpiryChecks } from '@/core/session/session';
-import { numberOf } from '@/core/values/replies';
+import { listOf, numberOf } from '@/core/values/replies';
 
 export interface SecondFactorQuestion {
   QuestionCode: string;
@@ -52,9 +52,9 @@ export function CtrlMultipleFactorAuthentication() {
       tryAgain.value = code === 1 ? fetchQuestion : gotoPreviousScreen;
       if (code === 3) stopExpiryChecks();
       void showSystemMessage('E', Message ?? '');
-    } else if (Data && mode === 'get') {
-      questions.value = Data.map(question => ({ ...question, Answer: '' }));
-      tryAgain.value = null;
+    } else if (mode === 'get') {
+      questions.value = listOf(Data).map(question => ({ ...question, Answer: '' }));
+      tryAgain.value = questions.value.length ? null : fetchQuestion;
     }
   }
 

@@ -13,7 +13,6 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { expectSignOnLink } from '@/core/session/signInLink';
 import { onReadyLogin } from '@/core/session/signInRoad';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
-import { flagOf } from '@/core/values/replies';
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { resourceText } from '@/texts';
@@ -151,7 +150,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   }
 
   async function findPasscodeOwner(): Promise<void> {
-    const isAllowed = flagOf(AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode);
+    const isAllowed = AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode;
     rootModel.mainUser = (isAllowed && (await readRow('MainUser'))) || '';
     rootModel.enablePasscode = rootModel.mainUser !== '' && (await readRow('PasscodeDisabled')) !== '1';
   }

@@ -31,7 +31,7 @@ export async function isCodeRight(UserID: string, OTPCode: string): Promise<bool
 interface HandOver {
   fssid?: string;
   mfa_type?: string;
-  is_error?: boolean;
+  is_error?: Sent<boolean>;
   msg?: string;
 }
 
@@ -48,6 +48,6 @@ export async function validationSSO(token: string): Promise<void> {
   if (record?.fssid) AppRoot.fssid = record.fssid;
   // Without a record the cookies alone may hold the session: the next question tells.
   if (record?.mfa_type !== 'Q&A') await getSecurityDetailPath(true);
-  else if (record.is_error) void showSystemMessage('E', record.msg || resourceText('FailedToConnect'));
+  else if (flagOf(record.is_error)) void showSystemMessage('E', record.msg || resourceText('FailedToConnect'));
   else await goto('goMultipleFactorAuthentication');
 }

@@ -1,13 +1,12 @@
 import { AppRoot } from '@/AppRoot';
 import { parseDate } from '@/core/values/dates';
 import { fnDeleteBGLogin, fnUpdateBGLogin } from '@/core/session/signInBackground';
-import { flagOf } from '@/core/values/replies';
 
 /** Keeps the picture behind the sign-in screen as the company wants it. */
 export async function fnCheckBackgroundLogin(): Promise<void> {
   const wanted = AppRoot.ClientDetail?.MobileBackgroundLogin;
   const known = AppRoot.BackgroundLogin;
-  if (!wanted || !flagOf(wanted.IsBackgroundLogin)) return fnDeleteBGLogin();
+  if (!wanted?.IsBackgroundLogin) return fnDeleteBGLogin();
   const [kept, offered] = [known?.lastModify, wanted.BackgroundLastModify].map(date => parseDate(date));
   if (!known || (kept && offered && kept < offered)) await fnUpdateBGLogin();
 }

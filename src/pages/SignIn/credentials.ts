@@ -4,7 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { deviceId } from '@/core/known/deviceIdentity';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { SessionReply } from '@/core/values/outcome';
-import type { Sent } from '@/core/values/replies';
+import { withFlags, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 /** What the back office says to a password or passcode. */
@@ -29,7 +29,8 @@ const patience = 180_000;
 function resultOf(reply: unknown): SignInResult | null | undefined {
   const record = typeof reply === 'string' ? JSON.parse(reply) : reply;
   const data = (record as SessionReply<SignInResult>)?.data;
-  return Array.isArray(data) ? data[0] : data;
+  const result: SignInResult | null | undefined = Array.isArray(data) ? data[0] : data;
+  return result && withFlags(result, ['mb', 'isDisabledPCD', 'mfa_is_2factor', 'mfa_is_registered_2factor']);
 }
 
 /** Shows the back office who wants to sign in. Null when it gave no answer to that, which has been said. */

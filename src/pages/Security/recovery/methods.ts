@@ -1,4 +1,5 @@
 import { plainText } from '@/core/known/markup';
+import { listOf, textOf } from '@/core/values/replies';
 import { localText } from '@/texts';
 
 export interface RecoveryMethods {
@@ -23,7 +24,7 @@ export function readMethods(type = '', items?: Record<string, unknown>[] | null)
   const { code, text } = names[type] ?? {};
   const choices =
     code && text
-      ? (items ?? []).map(item => ({ value: String(item[code] ?? ''), text: unwrapped(localText(item, text)) }))
+      ? listOf(items).map(item => ({ value: textOf(item[code]), text: unwrapped(localText(item, text)) }))
       : [];
   return { type, isQuestion: type === 'QUESTION', choices };
 }

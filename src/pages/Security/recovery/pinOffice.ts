@@ -20,8 +20,8 @@ declare module '@/core/known/user' {
 
 interface Reply {
   IsSuccess?: Sent<boolean>;
-  IsValid?: boolean;
-  IsForceChange?: boolean;
+  IsValid?: Sent<boolean>;
+  IsForceChange?: Sent<boolean>;
   Passkey?: string | null;
   Message?: string | null;
 }
