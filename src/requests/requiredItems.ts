@@ -1,6 +1,6 @@
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { isEmpty } from '@/core/values/values';
-import { resourceText } from '@/texts';
+import { builtInText } from '@/texts';
 
 /** Something that must be entered before a command is sent. */
 export interface RequiredItem {
@@ -15,7 +15,7 @@ export const isMissing = ({ value, isReadonly }: RequiredItem) => !isReadonly &&
 /** The first item that is still missing. */
 export const findMissing = (items: readonly RequiredItem[]) => items.find(isMissing);
 
-export const missingText = (label: string) => `${resourceText('PleaseInsert')} ${label}`;
+export const missingText = (label: string) => `${builtInText('PleaseInsert')} ${label}`;
 
 /** Says what is still missing; false when nothing is. */
 export function refuseMissing(items: readonly RequiredItem[]): boolean {

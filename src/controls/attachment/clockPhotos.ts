@@ -3,7 +3,7 @@ import { photoName } from '@/controls/camera/photoName';
 import type { Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/files/uploads';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { sendFile } from './sending';
 import { pickAttachment, pickFrom } from './sources';
 
@@ -29,7 +29,7 @@ export async function keepOfflineClockPhoto(): Promise<string | undefined> {
     // The phone's own camera app may give every photo the same name.
     return photo ? await keepClockPhoto({ ...photo, name: photoName() }) : undefined;
   } catch {
-    void showSystemMessage('E', resourceText('Error'), resourceText('Result'));
+    void showSystemMessage('E', resourceText('Error'), builtInText('Result'));
     return undefined;
   }
 }

@@ -3,14 +3,14 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { UploadRefusal } from '@/core/files/uploads';
 import type { PickedFile } from '@/device/pictures';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import UploadNotice, { type Upload } from './UploadNotice.vue';
 
 /** Says why a file did not arrive; true when the user wants to send it again. */
 async function asksAgain(failure: unknown): Promise<boolean> {
   if (!(failure instanceof UploadRefusal))
     return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
-  void showSystemMessage('E', failure.message || resourceText('Error'), resourceText('Result'));
+  void showSystemMessage('E', failure.message || resourceText('Error'), builtInText('Result'));
   return false;
 }
 

@@ -6,7 +6,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { shrinkPhoto, toJpeg } from './shrink';
 import SourceSheet, { type Source } from './SourceSheet.vue';
 
@@ -24,7 +24,7 @@ async function asKnownPicture(file: PickedFile): Promise<PickedFile> {
 }
 
 function refuse(reason: string): null {
-  void showSystemMessage('E', resourceText(reason), resourceText('Result'));
+  void showSystemMessage('E', resourceText(reason), builtInText('Result'));
   return null;
 }
 

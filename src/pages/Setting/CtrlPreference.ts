@@ -46,7 +46,7 @@ export function CtrlPreference() {
     if (isNotMainUser.value || (isOthers && !usePasscode.value)) {
       await alert(resourceText('PasscodeWarningAlreadyUsed'), {
         title: resourceText('Error'),
-        buttons: [resourceText('OK')],
+        buttons: [builtInText('OK')],
       });
     } else if (!usePasscode.value) {
       await goto('goForgotPasscode', { params: { modeNew: true } });

@@ -13,7 +13,7 @@ import { dataText, withoutNulls } from '@/requests/attendance/record';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { approvalButtons, isDecision } from '@/requests/buttons';
 import { useFollowUp } from '@/requests/followUp';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { entrySearches, loadOvertimeRequestTypes, namedShift } from './entry/lookups';
 import { enteredText, listedDates, loadedEntry, preparedEntry, type Reply, type TimeEntry } from './entry/rules/record';
 import * as rows from './entry/rules/rows';
@@ -44,7 +44,8 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
   const setup = computed(() => entrySetup(configuration.value, isESSApproval));
   const searches = entrySearches(screen.screenCode, () => context.value);
   const isRoster = screen.screenCode === 'ETMH000001' && screen.subScreenCode === 'ETMH000002';
-  const text = (name: EditionText) => resourceText(textKeyOf(name, isRoster));
+  const text = (name: EditionText) =>
+    (isRoster || name === 'ALLW' ? resourceText : builtInText)(textKeyOf(name, isRoster));
 
   const versions = useVersions();
   const { model, tempModel, sums, changeRows } = versions;

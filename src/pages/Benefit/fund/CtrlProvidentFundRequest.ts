@@ -7,7 +7,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { entryEmployee } from '../flexi/wire';
 import { loadedData } from '../totalBenefit';
 import { fundChoices, type FundChoices } from './choices';
@@ -148,7 +148,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     const faulty = model.Beneficiarys.find(row => !row.FullName || !row.Relation);
     if (faulty) {
       const missing = resourceText(faulty.FullName ? 'BeneficiaryRelation' : 'BeneficiaryName');
-      void showSystemMessage('E', `${resourceText('PleaseInsert')} ${missing}`);
+      void showSystemMessage('E', `${builtInText('PleaseInsert')} ${missing}`);
     } else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });
   }
 

@@ -7,7 +7,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { isFailure, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { askSurveys, type SurveyOpenParams } from './wire';
 
 /** `stored` is the summary on which a taken or closed survey opens, `confirm` the one before it is sent. */
@@ -55,7 +55,7 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false } = {
   watch(loaded.state, async state => {
     if (state !== 'failed') return;
     const visit = current.value;
-    await alert(resourceText('SomethingWrong'), { title: resourceText('Error'), buttons: [resourceText('OK')] });
+    await alert(resourceText('SomethingWrong'), { title: resourceText('Error'), buttons: [builtInText('OK')] });
     if (current.value === visit) await gotoPreviousScreen();
   });
 

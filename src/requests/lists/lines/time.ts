@@ -1,6 +1,6 @@
 import { convertDate } from '@/core/values/dates';
 import { textOf } from '@/core/values/replies';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
 
@@ -113,7 +113,7 @@ export const timeEntry: Lines = (row, isOwn) => {
     date(row),
     ...(hasShift
       ? [
-          heading(resourceText('Shift')),
+          heading(builtInText('Shift')),
           !!row.DayTypeDev && shift(row, 'Dev'),
           !!row.DayType && shift(row, ''),
           reason(row, 'ReasonCSH'),

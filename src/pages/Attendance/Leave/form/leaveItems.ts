@@ -1,4 +1,4 @@
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import type { RequiredItem } from '@/requests/requiredItems';
 import type { LeaveRecord } from './leaveRecord';
 
@@ -51,7 +51,7 @@ export function requiredItems(
     ...item(leave.IsRequireRemark, resourceText('Remark'), leave.LVRemark, locks.remark),
     ...item(
       leave.IsRequireDocument && !isCancelling,
-      resourceText('DocumentAttach'),
+      builtInText('DocumentAttach'),
       leave.LVAttachmentID,
       locks.attachment,
     ),

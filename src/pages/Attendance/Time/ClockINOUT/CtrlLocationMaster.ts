@@ -8,7 +8,7 @@ import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { sendCommand, useCommands } from '@/requests/commands';
-import { localText, resourceText } from '@/texts';
+import { builtInText, localText, resourceText } from '@/texts';
 import { captionOf, isChanged, missingField, toSubmit, type TimeclockLocationMaster } from './locations/locationRecord';
 import { encodedList, locationHandler, outcomeFrom, type SubmitReply } from './locations/office';
 import { pageSize, useCodeList, useSearch } from './locations/useCodeList';
@@ -135,7 +135,7 @@ export function CtrlLocationMaster() {
       if (!record || !loaded) return;
       const missing = missingField(record, loaded.MdtConfig);
       const title = resourceText('Result');
-      if (missing) return void showSystemMessage('E', `${resourceText('PleaseInsert')} ${captionOf(missing)}`, title);
+      if (missing) return void showSystemMessage('E', `${builtInText('PleaseInsert')} ${captionOf(missing)}`, title);
       if (record.SDataState !== 'A' && !isChanged(record, loaded.BackupData))
         return void showSystemMessage('I', resourceText('DataNotChange'), title);
       const reply = await submit(toSubmit(record));

@@ -10,7 +10,7 @@ import { useCommands, type CommandOptions } from '@/requests/commands';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import type { FieldGroup } from './fields';
 import { editorMenus, type EditorType, type HandOver } from './handOver';
 import type { RowList } from './rows';
@@ -90,7 +90,7 @@ export function gapInLists(tabs: readonly Tab[]): Gap | undefined {
 
 async function turnAway(): Promise<void> {
   const visit = current.value;
-  await alert(resourceText('HaveNoAccess'), { title: resourceText('Error'), buttons: [resourceText('OK')] });
+  await alert(resourceText('HaveNoAccess'), { title: resourceText('Error'), buttons: [builtInText('OK')] });
   if (current.value === visit) await gotoPreviousScreen();
 }
 
@@ -144,7 +144,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     if (!gap && edit.isChanged()) return false;
     const place = edit.tabs.findIndex(({ key }) => key === gap?.tab);
     if (place >= 0) activeTab.value = place;
-    const text = gap ? missingText(gap.label) : resourceText('DataNotChange');
+    const text = gap ? missingText(gap.label) : builtInText('DataNotChange');
     void showSystemMessage(gap ? 'E' : 'I', text, resourceText('Result'));
     return true;
   }
