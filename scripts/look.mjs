@@ -1,4 +1,3 @@
-import { mkdirSync } from 'node:fs';
 import { serveBuild } from './builtApp.mjs';
 import { howToGetChromium, needChromium } from './chromium.mjs';
 import { giveUp, readArguments, setUp } from './setUp.mjs';
@@ -8,6 +7,7 @@ const usage = `Which screen? For example:
   npm run look -- goLogin
   npm run look -- goTabMenu.leave --user manager --lang th-TH --phone android --params '{"newLeave":true}'
   npm run look -- Attendance/Leave/leaveRequest
+  npm run look -- all --width 320
   npm run look -- controls
   npm run look -- controls markup
 
@@ -38,36 +38,51 @@ async function findScreen(wanted) {
 
 const { appAddress, openWindow, takeShortcut } = await load('/tests/browser.ts');
 const { browser, page } = await openWindow(options.lang);
+if (options.width) await page.setViewportSize({ ...page.viewportSize(), width: Number(options.width) });
 page.on('pageerror', error => console.error(`The page failed: ${error.message}`));
 page.on('console', message => message.type() === 'error' && console.error(`The page says: ${message.text()}`));
 
-let name = plain[0];
-try {
-  if (name === 'controls') {
-    await page.goto(`${address}?controls=${plain[1] ?? ''}#!/controls`);
-  } else {
-    const state = await findScreen(name);
-    name = state.name;
-    await page.goto(appAddress(address, options.phone));
-    const isBeforeSignIn = (state.signIn || name === 'goMaintenance') && !options.user;
-    const { demoPassword } = await load('/sandbox/company/users.ts');
-    await takeShortcut(page, '/shortcut.js', {
-      environment: name === 'goRegister' ? undefined : `${address}office/`,
-      lang: options.lang,
-      ...(!isBeforeSignIn && { user: options.user ?? 'employee', password: demoPassword }),
-      state: name,
-      params: options.params && JSON.parse(options.params),
-    });
-  }
-  await page.waitForLoadState('networkidle');
+async function picture(...names) {
   // On a busy machine the skeleton outlasts any fixed wait. One that never goes is worth its picture.
-  await page.waitForFunction(() => !document.querySelector('.screen-cover'), null, { timeout: 15_000 }).catch(() => {});
-  // Screens slide in, and skeletons give way to what has just arrived.
+  const isLoaded = () =>
+    ![...document.querySelectorAll('.screen-cover, .skeleton-loading')].some(block => block.checkVisibility());
+  await page.waitForFunction(isLoaded, null, { timeout: 15_000 }).catch(() => {});
+  // Screens slide in, and pictures follow what has just arrived.
   await page.waitForTimeout(Number(options.wait ?? 700));
-  mkdirSync('pictures', { recursive: true });
-  const path = `pictures/${[name, plain[1], options.user, options.lang, options.phone].filter(Boolean).join('-')}.png`;
+  const path = `pictures/${[...names, options.lang, options.phone, options.width].filter(Boolean).join('-')}.png`;
   await page.screenshot({ path, fullPage: Boolean(options.full), animations: 'disabled' });
   console.log(path);
+}
+
+const { startTour, stops } = await load('/tests/tour.ts');
+try {
+  if (plain[0] === 'controls') {
+    await page.goto(`${address}?controls=${plain[1] ?? ''}#!/controls`, { waitUntil: 'networkidle' });
+    await picture(...plain);
+  } else if (plain[0] === 'all') {
+    const visit = await startTour(page, address, options);
+    for (const stop of stops) {
+      await visit(stop);
+      await picture(`all/${stop.state.name}`);
+    }
+  } else {
+    const state = await findScreen(plain[0]);
+    const stop = stops.find(stop => stop.state === state);
+    if (['goRegister', 'goManualRegister', 'goLogin'].includes(state.name)) {
+      // As they are seen before anybody has signed in.
+      await page.goto(appAddress(address, options.phone));
+      const environment = state.name === 'goLogin' ? `${address}office/` : undefined;
+      await takeShortcut(page, '/shortcut.js', { environment, lang: options.lang, state: state.name });
+    } else {
+      const visit = await startTour(page, address, options);
+      await visit({
+        state,
+        user: options.user ?? stop.user,
+        params: options.params ? JSON.parse(options.params) : stop.params,
+      });
+    }
+    await picture(state.name, options.user);
+  }
 } catch (error) {
   console.error(error.message);
   process.exitCode = 1;

@@ -33,16 +33,20 @@ export async function take({ environment, lang, user, password, state, params }:
     throw new Error('The app could not be registered');
   }
   if (user) {
-    const { data } = await post<SessionReply<{ fssid: string; Cookie: string }>>('K5/welcome.aspx', {
-      cmd: 'Login',
-      user,
-      pass: password,
-      mode: 'MB',
-    });
-    if (data?.cmd !== 'nav') throw new Error(`${user} could not sign in: ${data?.msg}`);
+    const { data } = await post<SessionReply<{ fssid: string; Cookie: string; mfa_is_2factor?: boolean }>>(
+      'K5/welcome.aspx',
+      {
+        cmd: 'Login',
+        user,
+        pass: password,
+        mode: 'MB',
+      },
+    );
+    if (data?.cmd !== 'nav' && data?.cmd !== 'fcp') throw new Error(`${user} could not sign in: ${data?.msg}`);
     AppRoot.fssid = data.fssid;
     await takeSessionCookies(data.Cookie);
-    await getSecurityDetailPath(true);
+    // Who has a gate before him learns nothing of himself yet.
+    if (data.cmd === 'nav' && !data.mfa_is_2factor) await getSecurityDetailPath(true);
   }
   if (state && !(await goto(state, params && { params }))) throw new Error(`The app did not open ${state}`);
   await until(() => !isSplashShown.value && !isLoading.value);
