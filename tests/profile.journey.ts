@@ -215,10 +215,10 @@ test('the manager walks through his team', async () => {
   await holds(section(phone), 'Tanawat Rungrot');
 
   await edit(phone, 'Additional details');
-  await tab(phone).getByLabel('Way to work').fill('7.5');
+  await tab(phone).getByLabel('Way to work').fill('1500');
   await picture('additional');
   await tap('Submit');
   await isTold(phone, 'sent for approval');
   const [request] = requestStore(sandbox).requestsOf('10039', 'INF');
-  expect([request!.filerId, changeOf(request!).lists.additional![0]!.HR08_Numeric01]).toEqual([managerId, '7.50']);
+  expect([request!.filerId, changeOf(request!).lists.additional![0]!.HR08_Numeric01]).toEqual([managerId, '1,500.00']);
 });

@@ -16,3 +16,10 @@ test('a number alone is a change, and none once it is typed back', async () => {
   enter(record, { HR08_Numeric01: '12.50', HR08_Date01: '2024-02-19' });
   expect(await run()).toBe('I Cannot save because data is not change');
 });
+
+test('0 in an empty field is a change', async () => {
+  const office = await connectOffice({ signedInAs: 'lb0039' });
+  const { form, enter, run } = await visitEditor(office, CtrlAdditionaldetailsEditor);
+  enter(form().tabs[0]!.part!.record, { HR08_Numeric01: '0.00' });
+  expect(await run()).toMatch(/^S/);
+});

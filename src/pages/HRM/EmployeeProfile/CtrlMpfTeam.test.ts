@@ -30,7 +30,10 @@ test('the section in view stays while the manager goes to somebody with fewer of
   expect(keys()).toBe('Professional Performance Personal Family Asset AdditionDetails');
   viewer.activeSection.value = 2;
   const { level, select } = viewer.hierarchy!;
-  await select(await vi.waitUntil(() => level.value.Children.find(({ EmployeeID }) => EmployeeID === '10039')));
+  const other = await vi.waitUntil(() => level.value.Children.find(({ EmployeeID }) => EmployeeID === '10039'));
+  const move = select(other);
+  expect(viewer.model.value).toBeUndefined();
+  await move;
   expect(viewer.model.value).toBeUndefined();
   await settled();
   expect([keys(), viewer.activeSection.value]).toEqual(['Performance Personal Family Asset AdditionDetails', 1]);
@@ -106,6 +109,8 @@ test('lines follow the configuration, and what it does not name or the reply hid
     ['-', false],
   ]);
   expect([others, profile.Skill]).toEqual([[], []]);
+  Object.assign(profile.list('Information')[0]!, { HR03_BirthDate: '#HIDDEN', HR03_Mobile: '-' });
+  expect(personalBlocks(profile)[0]!.entries[0]).toMatchObject([{ caption: 'HR03_Mobile', isPhone: false }, {}]);
   expect(familyBlocks(profile)).toEqual([{ title: 'Mother', entries: [[{ value: '089', caption: 'HR09_Mobile' }]] }]);
   const position = { OU04_PositionName: 'Clerk', OU01_CompanyName: 'Bay', HR29_JoinDate: '2020-01-01' };
   expect(employmentFacts(profile, position).map(({ value }) => value)).toEqual(['Clerk', '-', 'Bay']);

@@ -105,7 +105,9 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
     () => empID.value,
     (id, signal) => loadProfile(id, screenCode, signal),
   );
-  const model = load.data;
+  /** The strip asks for a tapped employee's team before it names him; the former profile goes at the tap. */
+  const isLeaving = computed(() => (hierarchy?.pending.value?.EmployeeID ?? empID.value) !== empID.value);
+  const model = computed(() => (isLeaving.value ? undefined : load.data.value));
 
   const sections = computed(() => {
     const profile = model.value;
@@ -133,6 +135,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
     hierarchy,
     accEmpID,
     load,
+    hasFailed: computed(() => load.state.value === 'failed' && !isLeaving.value),
     model,
     sections,
     activeSection,

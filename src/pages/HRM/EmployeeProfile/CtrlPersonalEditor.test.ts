@@ -192,3 +192,9 @@ test('nothing is loaded without the menu, and no form shown without the layout o
   const { editor, buttons } = await visitEditor(office, CtrlPersonalEditor);
   expect([editor.load.state.value, editor.form.value, buttons()]).toEqual(['failed', undefined, '']);
 });
+
+test.each(['/Date(-62135596800000)/', '0001-01-01T00:00:00'])('%s is no date: filled in, or missed', async none => {
+  const { record, run } = await open({ HR01_NewEffectiveDate: none, HR03_BirthDate: none });
+  expect(record.HR01_NewEffectiveDate).toMatch(/^2\d{3}-/);
+  expect(await run()).toBe('E Please insert Date of birth');
+});

@@ -18,8 +18,11 @@ function isLookupValue(value: unknown): boolean {
 
 const reduced = (value: unknown) => (isLookupValue(value) ? acGetCode(value) : value);
 
-/** A value as text, a lookup's as its code. Null, 0 and false are as empty as the empty text. */
-export const codeOf = (value: unknown) => (isNull(value) ? '' : textOf(reduced(value)));
+/** The back office's "no date" is the first day of the year 1. */
+const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(textOf(value));
+
+/** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */
+export const codeOf = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
 
 export const isBlank = (value: unknown) => !codeOf(value);
 
@@ -28,11 +31,12 @@ export const withCodes = (row: OpenRecord): OpenRecord =>
   Object.fromEntries(Object.entries(row).map(([name, value]) => [name, reduced(value)]));
 
 /** What counts of a value whose control writes it in a form of its own. */
-const essences: Partial<Record<FieldKind, (code: string) => unknown>> = {
-  date: code => readDay(code) || code,
+const essences: Partial<Record<FieldKind, (value: unknown) => unknown>> = {
+  date: value => readDay(codeOf(value)) || codeOf(value),
   check: flagOf,
-  generated: numberOf,
-  masked: code => code.replaceAll('-', ''),
+  // An amount of 0 is not the same as none.
+  generated: value => textOf(value) && numberOf(value),
+  masked: value => codeOf(value).replaceAll('-', ''),
 };
 
 const bookkeeping = new Set(['SDataState', 'splice', 'isDeleted', 'changed', 'refEmp', 'IsRefEmp', 'HR09_AgeDesc']);
@@ -40,8 +44,8 @@ const bookkeeping = new Set(['SDataState', 'splice', 'isDeleted', 'changed', 're
 /** Whether a record says something else than it did. */
 export function differs(row: OpenRecord, before: OpenRecord, fields: readonly FieldDescriptor[]): boolean {
   return Object.keys(row).some(name => {
-    const [now, then] = [codeOf(row[name]), codeOf(before[name])];
-    if (now === then || bookkeeping.has(name)) return false;
+    const [now, then] = [row[name], before[name]];
+    if (codeOf(now) === codeOf(then) || bookkeeping.has(name)) return false;
     const kind = fields.find(field => field.name === name)?.kind;
     const essence = kind && essences[kind];
     return !essence || essence(now) !== essence(then);

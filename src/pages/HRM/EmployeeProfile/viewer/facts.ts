@@ -28,7 +28,10 @@ const shownDate = (value: unknown) => convertDate(readDay(textOf(value))) || noV
 
 const fact = (value: unknown, caption?: unknown): Fact => ({ value: shown(value), caption: textOf(caption) });
 const dateFact = (value: unknown, caption: unknown): Fact => ({ value: shownDate(value), caption: textOf(caption) });
-const phoneFact = (value: unknown, caption: unknown): Fact => ({ ...fact(value, caption), isPhone: !!textOf(value) });
+const phoneFact = (value: unknown, caption: unknown): Fact => ({
+  ...fact(value, caption),
+  isPhone: /\d/.test(textOf(value)),
+});
 
 function columnFact(record: ProfileRow, column: string, caption: unknown, phones: RegExp): Fact {
   const read = /^HR0[39]_BirthDate$/.test(column) ? dateFact : phones.test(column) ? phoneFact : fact;
@@ -83,8 +86,10 @@ function generalInformation({ list, MovementFieldConfig }: Profile): Fact[][] {
   if (!information) return [];
   const facts = MovementFieldConfig.Personal.filter(
     row => row.HR55_ColumnName && row.HR55_Description && flagOf(row.HR55_isVisible),
-  ).map(row => columnFact(information, configKey(row), row.HR55_Description, /PHONE|MOBILE/i));
-  return [facts.filter(({ value }) => value !== hidden)];
+  )
+    .filter(row => information[configKey(row)] !== hidden)
+    .map(row => columnFact(information, configKey(row), row.HR55_Description, /PHONE|MOBILE/i));
+  return facts.length ? [facts] : [];
 }
 
 export function personalBlocks(profile: Profile): FactBlock[] {
