@@ -1,5 +1,6 @@
 import { byMode, type Call, type Handlers } from '../../handler';
 import { logo } from '../../pictures/logo';
+import { profileOf } from '../../profile/records';
 
 const addressI = '88 Lantern Pier Road, Bang Rak, Bangkok 10500';
 
@@ -19,7 +20,7 @@ function myCard(call: Call) {
     },
     PersonalDetail: {
       Email: employee.email,
-      MobilePhone: employee.phone.replace(/\D/g, ''),
+      MobilePhone: profileOf(call.office, employee.id).information[0]!.HR03_Mobile,
       Telephone: `025550100 ext. ${employee.id.slice(-3)}`,
     },
     Configurations: [
