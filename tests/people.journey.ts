@@ -28,9 +28,25 @@ test('the manager walks the chart and sends a wish, which its receiver reads', a
 
   await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
   await takeShortcut(page, '/shortcut.js', { user: 'lb0018', password: 'lantern' });
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyTeamBirthday', params: { fNotification: true } });
+  await tap('Notifications', page.locator('.tab-bar'));
+  await tap('Inbox');
+  await tap('From Preecha Wongsakul');
   await sees('Wishes from friends (1)');
   await sees('Enjoy your day');
+});
+
+test('a row of 300 colleagues draws the few cards in sight, up to its last', async () => {
+  const { page, tap } = await openPhone({ signedInAs: 'manager' });
+  const staff = Array.from({ length: 300 }, (_, index) => ({ EmployeeID: `E${index}`, EmployeeName: `No. ${index}` }));
+  await page.route('**/MobileEmpProfile.ashx*', route =>
+    route.fulfill({ json: { EmpInfo: { Information: [{ EmployeeName: 'Top' }] }, EmployeeHierarchy: staff } }),
+  );
+  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.orgChart' });
+  const row = page.locator('.org-row-small');
+  await row.evaluate(cards => cards.scrollTo(cards.scrollWidth, 0));
+  await tap('No. 299');
+  expect(await row.locator('[aria-current]').innerText()).toContain('No. 299');
+  expect(await row.locator('.org-card').count()).toBeLessThan(12);
 });
 
 test('the name card decodes to the vCard, and is saved as a picture', async () => {
@@ -61,5 +77,13 @@ test('the name card decodes to the vCard, and is saved as a picture', async () =
   const png = await readFile(await download.path());
   expect(download.suggestedFilename()).toMatch(/^my-name-card\d+\.png$/);
   expect(png.toString('latin1', 1, 4)).toBe('PNG');
-  expect(png.length).toBeGreaterThan(20_000);
+  // Only the logo has warm colours.
+  const warmPixels = await page.evaluate(async bytes => {
+    const saved = await createImageBitmap(new Blob([Uint8Array.from(atob(bytes), byte => byte.charCodeAt(0))]));
+    const sheet = new OffscreenCanvas(saved.width, saved.height).getContext('2d')!;
+    sheet.drawImage(saved, 0, 0);
+    const { data } = sheet.getImageData(0, 0, saved.width, saved.height);
+    return data.filter((red, index) => index % 4 === 0 && red - data[index + 2]! > 120).length;
+  }, png.toString('base64'));
+  expect(warmPixels).toBeGreaterThan(100);
 });

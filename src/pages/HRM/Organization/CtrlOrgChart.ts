@@ -64,7 +64,7 @@ async function askHierarchy(id: string, signal: AbortSignal) {
   const others = (list: Sent<SentNode[]>) =>
     listOf(list)
       .map(nodeOf)
-      .filter(node => node.EmployeeID !== id);
+      .filter(node => node.EmployeeID && node.EmployeeID !== id);
   return {
     own: { ...nodeOf(own), EmployeeID: id },
     head: others(reply.Supervisor)[0],
