@@ -1,6 +1,7 @@
 import closeIcon from '@tabler/icons/outline/x.svg?raw';
 import { nextTick } from 'vue';
 import { registerPopup } from '@/core/screens/popups';
+import { resourceText } from '@/texts';
 
 /** Shows a picture over the whole screen, to be drawn larger with two fingers. */
 export async function zoomPicture(address: string, title = ''): Promise<void> {
@@ -19,7 +20,10 @@ export async function zoomPicture(address: string, title = ''): Promise<void> {
     },
   });
   const unregister = registerPopup({ kind: 'sheet', close: () => preview?.close() });
-  // The kit's viewer takes no title of its own.
+  // The kit's viewer takes no title of its own, and no name for its button.
   await nextTick();
+  document
+    .querySelector('.zoom-picture .van-image-preview__close-icon')
+    ?.setAttribute('aria-label', resourceText('Close'));
   if (title) document.querySelector('.zoom-picture')?.append(heading);
 }
