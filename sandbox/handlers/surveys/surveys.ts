@@ -1,141 +1,130 @@
 import { byMode, type Call, type Handlers } from '../../handler';
 import { envelope, refusalText } from '../../replies';
+import { canteen, outing, skills } from '../../surveys/general';
+import { drawPicture, pictureAt } from '../../surveys/pictures';
+import { questionnaire, said, type Category, type Words } from '../../surveys/questions';
+import { uniform } from '../../surveys/uniform';
 
-const picture = (colour: string) => `/SV/Picture.ashx?colour=${colour}`;
-const colours: Record<string, string> = { Navy: '#27406f', White: '#e9edf3' };
+interface Survey {
+  code: string;
+  title: Words;
+  introduction: Words;
+  card: { IntroductionImage?: string; Theme?: string };
+  /** None for the uniform order. */
+  categories?: Category[];
+  /** None once it is closed. */
+  daysLeft?: number;
+  hasPolicy?: boolean;
+  /** The one user who is asked. */
+  onlyFor?: string;
+}
 
-/** Answer codes repeat from question to question. */
-const question = (
-  QuestionCode: string,
-  QuestionDescription: string,
-  AnswerOption: string,
-  answers: string[],
-  more = {},
-) => ({
-  QuestionCode,
-  QuestionDescription,
-  QuestionSequence: QuestionCode.slice(1),
-  QuestionRequire: true,
-  AnswerOption,
-  ...more,
-  Answers: answers.map((text, index) => ({
-    AnswerCode: `A${index}`,
-    AnswerDescription: text,
-    AnswerValue: colours[text],
-    AnswerOption: text === 'Other' ? 'TEXT' : null,
-  })),
-});
-const dependsOn = (CategoryCode: string, QuestionCode: string, other: string) => [
-  { CategoryCode, QuestionCode, DisplayConditions: [{ QuestionCode: other, AnswerCodes: ['A0'] }] },
+interface Answers {
+  PackageCode?: string;
+  Models: object[];
+}
+
+// prettier-ignore
+const surveys: Survey[] = [
+  { code: 'CANTEEN01', title: ['Canteen', 'โรงอาหาร'], introduction: ['What shall we cook for you?', 'อยากให้เราทำอะไรให้ทาน'],
+    card: { IntroductionImage: pictureAt('canteen') }, categories: canteen, daysLeft: 12, hasPolicy: true },
+  { code: 'UNIFORM01', title: ['Uniform order', 'สั่งชุดยูนิฟอร์ม'], introduction: ['Choose your new uniform', 'เลือกชุดยูนิฟอร์มใหม่'],
+    card: { IntroductionImage: pictureAt('uniform'), Theme: 'light' }, daysLeft: 5, hasPolicy: true },
+  { code: 'OUTING01', title: ['Company outing', 'ท่องเที่ยวประจำปี'], introduction: ['Hills or bay?<br>You decide.', 'ภูเขาหรือทะเล<br>คุณเลือกได้'],
+    card: { IntroductionImage: pictureAt('party'), Theme: 'Dark' }, categories: outing, daysLeft: 20 },
+  { code: 'SKILLS01', title: ['Skills', 'ทักษะ'], introduction: ['Which machines do you know?', 'คุณใช้เครื่องจักรใดเป็นบ้าง'],
+    card: { IntroductionImage: pictureAt('learning') }, categories: skills, daysLeft: 30, onlyFor: 'lb0003' },
+  { code: 'CANTEEN00', title: ['Last year’s meals', 'อาหารปีที่แล้ว'], introduction: ['Thank you for taking part', 'ขอบคุณที่ร่วมตอบ'],
+    card: { Theme: 'DARK' }, categories: canteen, hasPolicy: true },
+  { code: 'UNIFORM00', title: ['Last year’s uniform', 'ยูนิฟอร์มปีที่แล้ว'], introduction: ['Orders are closed', 'ปิดรับคำสั่งแล้ว'],
+    card: { IntroductionImage: pictureAt('uniform') }, hasPolicy: true },
 ];
 
-const general = (isTyped: boolean) => ({
-  QuestionDepends: dependsOn('C1', 'Q2', 'Q1'),
-  categories: [
+/** What everybody has answered about last year's meals. */
+const lastYear: Answers = {
+  Models: [
+    { CategoryCode: 'FOOD', QuestionCode: 'Q1', AnswerCode: 'A1' },
     {
-      CategoryCode: 'C1',
-      CategoryDescription: 'At work',
-      Questions: [
-        question('Q1', 'Do you eat in the canteen?', '', ['Yes', 'No', 'Other']),
-        question('Q2', 'What should it serve more often?', 'MULTIPLE', ['Noodles', 'Curry', 'Other'], {
-          MaxAnswer: 2,
-          AnswerType: isTyped ? 'MULTIPLE' : null,
-        }),
-        question('Q3', 'What else should we know?', 'TEXT', [''], { QuestionRequire: false }),
-      ],
+      CategoryCode: 'FOOD',
+      QuestionCode: 'Q2',
+      MultipleAnswer: [null, 'A2', 'A1'].map(AnswerCode => ({ AnswerCode })),
     },
   ],
+};
+
+const store = (call: Call) => call.keep('surveys', () => new Map<string, Answers>());
+const keyOf = (call: Call, { code }: Survey) => `${call.field('EmployeeID')} ${code}`;
+const answersTo = (call: Call, survey: Survey) =>
+  survey.code === 'CANTEEN00' ? lastYear : store(call).get(keyOf(call, survey));
+
+function surveysOf(call: Call): Survey[] {
+  const employeeId = call.field('EmployeeID');
+  if (!call.company.employee(employeeId)) return [];
+  return surveys.filter(({ onlyFor }) => !onlyFor || call.company.user(onlyFor)?.employeeId === employeeId);
+}
+const asked = (call: Call) => surveysOf(call).find(({ code }) => code === call.field('SurveyCode'));
+
+const cardOf = (call: Call, { code, title, introduction, card, categories, daysLeft }: Survey) => ({
+  ...card,
+  SurveyCode: code,
+  SurveyLayout: categories ? 'generic' : 'UNIFORM',
+  Title: said(call, title),
+  Introduction: said(call, introduction),
+  DaysLeft: daysLeft ? call.say(`${daysLeft} days left`, `เหลือ ${daysLeft} วัน`) : '',
 });
-
-const uniform = (PackageCode: string) => ({
-  PackageCode,
-  PackageLists: ['Office', 'Field'].map(name => ({
-    PackageCode: name.toUpperCase(),
-    PackageName: name,
-    PackageImage: picture('Navy'),
-    PackageIntroduction: `For work in the <b>${name.toLowerCase()}</b>.`,
-  })),
-  SummaryTitle: 'Your order',
-  SummarySubmitTitle: 'Please check your order',
-  Resource: [{ ResourceKey: 'NoSelection', Description: 'Nothing has been ordered.' }],
-  QuestionDepends: PackageCode === 'OFFICE' ? dependsOn('TOP', 'Q2', 'Q1') : null,
-  ImageMapping: [
-    {
-      CategoryCode: 'TOP',
-      Mapping: [{ Image: picture('White'), AnswerCodeMapping: [{ QuestionCode: 'Q3', AnswerCode: 'A1' }] }],
-    },
-  ],
-  categories: [
-    {
-      CategoryCode: 'TOP',
-      CategoryDescription: PackageCode === 'OFFICE' ? 'Shirt' : 'Polo shirt',
-      CategoryImage: picture('Navy'),
-      Questions: [
-        question('Q1', 'Sleeves', 'TEXT_RRBG', ['Long', 'Short']),
-        question('Q2', 'Fit', 'TEXT_UNDERLINE', ['Regular', 'Slim']),
-        question('Q3', 'Colour', 'COLOR_CIRBG', Object.keys(colours)),
-        question('Q4', 'Size', 'TEXT_CIRBG', ['S', 'M', 'L'], {
-          QuestionImages: [{ Image: picture('Navy'), ImageLabel: 'Size chart' }],
-        }),
-        question('Q5', 'Amount', 'AMOUNT', ['0', '1', '2', '3']),
-      ],
-    },
-  ],
-});
-
-const surveys = [
-  { code: 'CANTEEN01', title: 'Canteen', isOpen: true, content: () => general(true) },
-  { code: 'UNIFORM01', title: 'Uniform order', isOpen: true, content: uniform },
-  { code: 'LUNCH01', title: 'Lunch hours', isOpen: true, content: () => general(false) },
-  { code: 'CANTEEN00', title: 'Canteen, last year', isOpen: false, content: () => general(true) },
-];
-
-const taken = (call: Call) => call.keep('surveys', () => new Map<string, Record<string, unknown>>());
-const keyOf = (call: Call, code: unknown) => `${call.body.EmployeeID} ${code}`;
-const asked = (call: Call) => surveys.find(({ code }) => code === call.body.SurveyCode);
 
 export default {
-  'SV/Picture.ashx': call =>
-    new Response(
-      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><path d="M35 30 18 42l7 13 8-4v39h34V51l8 4 7-13-17-12q-15 12-30 0" fill="${call.field('colour') === 'White' ? colours.White : colours.Navy}"/></svg>`,
-      { headers: { 'Content-Type': 'image/svg+xml' } },
-    ),
+  'SV/Picture.ashx': drawPicture,
   'SV/Handler/SurveyHandler.ashx': byMode({
     LandingPage(call) {
       const cards = (isNew: boolean) =>
-        surveys
-          .filter(({ code, isOpen }) => (isOpen && !taken(call).has(keyOf(call, code))) === isNew)
-          .map(({ code, title, isOpen, content }) => ({
-            SurveyCode: code,
-            Title: title,
-            SurveyLayout: content === uniform ? 'UNIFORM' : 'generic',
-            Theme: content === uniform ? null : 'Dark',
-            IntroductionImage: content === uniform ? picture('Navy') : null,
-            Introduction: 'Tell us what suits you',
-            DaysLeft: isOpen ? call.say('12 days left', 'เหลือ 12 วัน') : null,
-          }));
-      return envelope({ New: cards(true), History: cards(false), Resource: null });
+        surveysOf(call)
+          .filter(survey => (!!survey.daysLeft && !answersTo(call, survey)) === isNew)
+          .map(survey => cardOf(call, survey));
+      return envelope({ New: cards(true), History: cards(false), Resource: [] });
     },
+
     GetSurveyDetail(call) {
       const survey = asked(call);
-      if (!survey) return envelope(null, { type: 'E', text: 'No such survey.' });
-      const stored = taken(call).get(keyOf(call, survey.code));
-      const wanted = call.body.PackageCode || stored?.PackageCode;
-      const { categories, ...content } = survey.content(String(wanted || 'OFFICE'));
+      if (!survey) return envelope(null, { type: 'E', text: call.say('No such survey.', 'ไม่พบแบบสำรวจนี้') });
+      const stored = answersTo(call, survey);
+      const wanted = call.field('PackageCode') || stored?.PackageCode || '';
+      const { categories, ...packages } = survey.categories ? { categories: survey.categories } : uniform(call, wanted);
+      const { QuestionCategories, QuestionDepends } = questionnaire(call, categories);
       return envelope({
-        ...content,
-        Details: { Description: survey.title, Introduction: 'It takes two minutes.', QuestionCategories: categories },
-        AllowEdit: survey.isOpen,
+        ...packages,
+        Details: {
+          Description: said(call, survey.title),
+          Introduction: call.say(
+            'You can change your answers until the survey closes.',
+            'คุณแก้ไขคำตอบได้จนกว่าจะปิดแบบสำรวจ',
+          ),
+          QuestionCategories,
+        },
+        QuestionDepends,
+        AllowEdit: !!survey.daysLeft,
         IsTakeSurvey: !!stored,
-        HavePolicy: true,
-        Policy: '<p>Only the People department sees your answers.</p>',
-        SelectedPackageCode: stored?.PackageCode,
-        Models: wanted === stored?.PackageCode ? stored?.Models : null,
+        HavePolicy: !!survey.hasPolicy,
+        Policy: call.say(
+          '<h3>Before you begin</h3><p>Only the People department sees your answers. They are kept for one year.</p>',
+          '<h3>ก่อนเริ่ม</h3><p>เฉพาะฝ่ายบุคคลเท่านั้นที่เห็นคำตอบของคุณ และจะเก็บไว้หนึ่งปี</p>',
+        ),
+        SelectedPackageCode: stored?.PackageCode ?? '',
+        Models: stored && wanted === (stored.PackageCode ?? '') ? stored.Models : [],
       });
     },
+
     SubmitSurvey(call) {
-      if (call.switches.refusal || !asked(call)?.isOpen) return envelope(null, { type: 'E', text: refusalText(call) });
-      taken(call).set(keyOf(call, call.body.SurveyCode), call.body);
+      const survey = asked(call);
+      const { Models } = call.body;
+      if (call.switches.refusal || !survey?.daysLeft || !Array.isArray(Models)) {
+        const Description = call.say('Your answers have not been stored.', 'คำตอบของคุณยังไม่ถูกบันทึก');
+        return {
+          ...envelope(null, { type: 'E', text: refusalText(call) }),
+          MessageDetails: [{ Type: 'E', Description }],
+        };
+      }
+      store(call).set(keyOf(call, survey), { PackageCode: call.field('PackageCode'), Models });
       return envelope(null, { type: 'S', text: call.say('Thank you for your answers.', 'ขอบคุณสำหรับคำตอบ') });
     },
   }),

@@ -3,51 +3,54 @@ import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { useSurvey } from './shared/useSurvey';
 import {
   categoriesOf,
+  findByQuestion,
   haveAnswerType,
+  isAmong,
   isKind,
   leadingEntry,
   type SurveyAnswer,
+  type SurveyCategory,
   type SurveyDetail,
   type SurveyOpenParams,
   type SurveyQuestion,
 } from './shared/wire';
 
 export const codeOf = (answer: SurveyAnswer) => textOf(answer.AnswerCode);
+export const hasBox = (answer: SurveyAnswer) => isKind(answer, 'TEXT');
+
 const unanswered = () => ({
   UserAnswer: '',
   UserAnswerQuestion: '',
+  /** Answer codes, in the order of the taps. */
   ticked: [] as string[],
+  /** What stands in the boxes, by answer code. */
   texts: {} as Record<string, string>,
-  /** The answer from whose box the question's text came. */ textFrom: '',
+  /** The answer from whose box `UserAnswerQuestion` came. */
+  textFrom: '',
 });
 
-function readQuestion(
-  question: SurveyQuestion,
-  category: ReturnType<typeof categoriesOf>[number],
-  detail?: SurveyDetail,
-) {
-  const isOwn = ({ QuestionCode }: { QuestionCode?: unknown }) => QuestionCode === question.QuestionCode;
-  const row = listOf(detail?.Models).find(isOwn);
+function kindOf(question: SurveyQuestion) {
+  if (isKind(question, 'MULTIPLE')) return 'multiple';
+  if (isKind(question, 'TEXT')) return 'text';
+  return question.AnswerType || question.AnswerOption ? 'other' : 'single';
+}
+
+function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail?: SurveyDetail) {
+  const row = findByQuestion(detail?.Models, question);
   const entries = listOf(row?.MultipleAnswer).filter(codeOf);
   const UserAnswer = textOf(row?.AnswerCode);
-  const kind = isKind(question, 'MULTIPLE')
-    ? 'multiple'
-    : isKind(question, 'TEXT')
-      ? 'text'
-      : question.AnswerType || question.AnswerOption
-        ? 'other'
-        : 'single';
+  const kind = kindOf(question);
   return {
     ...question,
     category,
     kind,
     answers: kind === 'other' ? [] : listOf(question.Answers),
     isFullyMultiple: question.AnswerType === 'MULTIPLE' && question.AnswerOption === 'MULTIPLE',
-    conditions: listOf(listOf(detail?.QuestionDepends).find(isOwn)?.DisplayConditions),
+    conditions: listOf(findByQuestion(detail?.QuestionDepends, question)?.DisplayConditions),
     given: reactive({
       UserAnswer,
       UserAnswerQuestion: textOf(row?.AnswerQuestion),
-      ticked: entries.map(codeOf),
+      ticked: kind === 'multiple' ? entries.map(codeOf) : [],
       texts: Object.fromEntries([row ?? {}, ...entries].map(entry => [codeOf(entry), textOf(entry.AnswerQuestion)])),
       textFrom: UserAnswer,
     }),
@@ -55,9 +58,20 @@ function readQuestion(
 }
 export type Question = ReturnType<typeof readQuestion>;
 
-const isAnswered = ({ given, kind, MinAnswer }: Question) =>
-  !!(given.UserAnswer || given.UserAnswerQuestion) ||
-  (kind === 'multiple' && given.ticked.length >= numberOf(MinAnswer, 1));
+const isAnswered = ({ given, MinAnswer }: Question) =>
+  !!(given.UserAnswer || given.UserAnswerQuestion) || given.ticked.length >= (numberOf(MinAnswer) || 1);
+
+export const limitSurvey = ({ given, MaxAnswer }: Question) => given.ticked.length >= (numberOf(MaxAnswer) || Infinity);
+
+export const isChosen = ({ kind, given }: Question, answer: SurveyAnswer) =>
+  kind === 'multiple'
+    ? given.ticked.includes(codeOf(answer))
+    : !!given.UserAnswer && given.UserAnswer === codeOf(answer);
+
+export const textIn = ({ given }: Question, answer: SurveyAnswer) => given.texts[codeOf(answer)] ?? '';
+
+export const headingOf = ({ QuestionSequence, QuestionDescription }: Question) =>
+  [textOf(QuestionSequence), QuestionDescription].filter(Boolean).join('. ');
 
 export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   const survey = useSurvey(params);
@@ -67,18 +81,13 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   /** One walk in order; what it hides loses its answers. */
   function QuestionDepends(): void {
     const hidden = new Set<Question>();
-    const holds = ({ QuestionCode, AnswerCodes }: Question['conditions'][number]) => {
-      const named = questions.value.find(other => other.QuestionCode === QuestionCode);
-      return (
-        named &&
-        !hidden.has(named) &&
-        [named.given.UserAnswer, ...named.given.ticked].some(
-          code => code && listOf(AnswerCodes).map(textOf).includes(code),
-        )
-      );
+    const holds = (condition: Question['conditions'][number]) => {
+      const named = findByQuestion(questions.value, condition);
+      return named && !hidden.has(named) && isAmong([named.given.UserAnswer, ...named.given.ticked], condition);
     };
     for (const question of questions.value) if (!question.conditions.every(holds)) hidden.add(question);
     for (const { given } of hidden) Object.assign(given, unanswered());
+    // The same list spares the slides a redraw at every tap.
     const now = questions.value.filter(question => !hidden.has(question));
     if (now.length !== shown.value.length || now.some((question, index) => question !== shown.value[index]))
       shown.value = now;
@@ -111,34 +120,43 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     };
   }
 
+  const missing = computed(() => {
+    const question = shown.value.find(one => flagOf(one.QuestionRequire) && !isAnswered(one));
+    return question && headingOf(question);
+  });
+
   return {
     survey,
     shown,
-    isComplete: computed(
-      () =>
-        (survey.isTouched.value || !shown.value.some(({ answers }) => answers.length)) &&
-        shown.value.every(question => !flagOf(question.QuestionRequire) || isAnswered(question)),
-    ),
+    ...survey.requiredCheck(missing, () => shown.value.some(({ answers }) => answers.length)),
 
-    clickRadioButton({ given }: Question, code: string): void {
-      const text = given.texts[code] ?? '';
-      Object.assign(given, { UserAnswer: code, UserAnswerQuestion: text, texts: { [code]: text } });
+    clickRadioButton(question: Question, answer: SurveyAnswer): void {
+      const code = codeOf(answer);
+      const text = hasBox(answer) ? textIn(question, answer) : '';
+      Object.assign(question.given, { UserAnswer: code, UserAnswerQuestion: text, texts: { [code]: text } });
       answered();
     },
 
     /** A tap in the answer's text box never unticks it. */
-    clickCheckBox({ given, MaxAnswer }: Question, code: string, isInBox = false): void {
-      if (!given.ticked.includes(code)) {
-        if (given.ticked.length < (numberOf(MaxAnswer) || Infinity)) given.ticked.push(code);
+    clickCheckBox(question: Question, answer: SurveyAnswer, isInBox = false): void {
+      const { given } = question;
+      const code = codeOf(answer);
+      if (!isChosen(question, answer)) {
+        if (!limitSurvey(question)) given.ticked.push(code);
       } else if (!isInBox) {
         given.ticked = given.ticked.filter(other => other !== code);
         given.texts[code] = '';
-        if (given.textFrom === code) Object.assign(given, { UserAnswer: '', UserAnswerQuestion: '' });
+        if (given.UserAnswer === code) given.UserAnswer = '';
+        if (given.textFrom === code) given.UserAnswerQuestion = '';
       }
+      if (hasBox(answer) && isChosen(question, answer))
+        Object.assign(given, { UserAnswerQuestion: textIn(question, answer), textFrom: code });
       answered();
     },
 
-    changeAnswer({ given, kind }: Question, code: string, text: string): void {
+    changeAnswer({ given, kind }: Question, answer: SurveyAnswer, text: string): void {
+      const code = codeOf(answer);
+      // Every ticked answer is sent with its own text, so each keeps it in sight.
       const texts = { ...(kind === 'multiple' && given.texts), [code]: text };
       Object.assign(given, { UserAnswer: text && code, UserAnswerQuestion: text, texts, textFrom: code });
       answered();
@@ -153,3 +171,5 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     },
   };
 }
+
+export type GeneralSurvey = ReturnType<typeof CtrlGeneralSurvey>;

@@ -19,6 +19,8 @@ const layouts = new Map([
   ['uniform', 'goTabMenu.uniformSurvey'],
 ]);
 
+export const getTheme = (theme: unknown) => (textOf(theme).toLowerCase() === 'dark' ? 'themeDark' : 'themeLight');
+
 /** Of the visit that last opened a survey: Back does not bring it along. */
 let wasNotified = false;
 

@@ -1,29 +1,41 @@
 import { computed, ref, watch } from 'vue';
+import { plainText } from '@/core/known/markup';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { menuRights } from '@/requests/menuRights';
 import { useSurvey } from './shared/useSurvey';
 import {
   categoriesOf,
+  findByQuestion,
   haveAnswerType,
+  isAmong,
   isKind,
   leadingEntry,
+  resourceOf,
+  surveyMenu,
+  type SurveyAnswer,
+  type SurveyCategory as Category,
   type SurveyOpenParams,
   type SurveyQuestion,
 } from './shared/wire';
 
-export type Category = ReturnType<typeof categoriesOf>[number];
+const styles = ['AMOUNT', 'TEXT_RRBG', 'TEXT_UNDERLINE', 'COLOR_CIRBG', 'TEXT_CIRBG'] as const;
+export const styleOf = (question: SurveyQuestion) => styles.find(style => isKind(question, style));
+export const descriptionOf = (answer?: SurveyAnswer) => plainText(textOf(answer?.AnswerDescription));
+
 const isSame = (one: unknown, other: unknown) => textOf(one).toLowerCase() === textOf(other).toLowerCase();
 
 export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
-  const survey = useSurvey(params, { withPackages: true });
-  const { detail, allowEdit } = survey;
+  const { SUB, SUBDesc } = menuRights(surveyMenu);
+  const survey = useSurvey(params, { withPackages: true, canSubmit: !!SUB });
+  const { detail, allowEdit, packages } = survey;
   /** The chosen answer, by category and question. */
   const model = ref<Record<string, Record<string, string>>>({});
   const SelectedPackageCode = ref('');
   const categories = computed(() => categoriesOf(detail.value));
-  const packages = computed(() => listOf(detail.value?.PackageLists));
   const questions = computed(() =>
     categories.value.flatMap(category => listOf(category.Questions).map(question => [category, question] as const)),
   );
+  /** Closed, and never taken. */
   const wasMissed = computed(() => !allowEdit.value && !flagOf(detail.value?.IsTakeSurvey));
 
   const choiceOf = ({ CategoryCode }: Category, { QuestionCode }: SurveyQuestion) =>
@@ -35,17 +47,31 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     model.value[textOf(CategoryCode)]![textOf(QuestionCode)] = textOf(code);
   }
 
-  /** Whether the conditions hold that the question has in its category. */
-  function applies(category: Category, { QuestionCode }: SurveyQuestion): boolean {
-    const entry = listOf(detail.value?.QuestionDepends).find(
-      one => one.QuestionCode === QuestionCode && one.CategoryCode === category.CategoryCode,
+  const conditions = computed(() => listOf(detail.value?.QuestionDepends));
+  const ownConditions = ({ CategoryCode }: Category, question: SurveyQuestion) =>
+    findByQuestion(
+      conditions.value.filter(entry => entry.CategoryCode === CategoryCode),
+      question,
     );
-    return listOf(entry?.DisplayConditions).every(condition =>
-      listOf(condition.AnswerCodes).some(code => code && textOf(code) === choiceOf(category, condition)),
-    );
-  }
+  const areMet = (entry?: (typeof conditions.value)[number]) =>
+    !entry || listOf(entry.DisplayConditions).every(condition => isAmong([choiceOf(entry, condition)], condition));
+
   const isVisible = (category: Category, question: SurveyQuestion) =>
-    !packages.value.length || applies(category, question);
+    !packages.value.length || areMet(ownConditions(category, question));
+  const isShown = (category: Category, question: SurveyQuestion) =>
+    !!styleOf(question) && listOf(question.Answers).length > 0 && isVisible(category, question);
+
+  /** Conditions count here also without packages, and also those filed under another category. */
+  const isMissing = (category: Category, question: SurveyQuestion) =>
+    flagOf(question.QuestionRequire) &&
+    !choiceOf(category, question) &&
+    areMet(ownConditions(category, question) ?? findByQuestion(conditions.value, question));
+
+  function canTap(category: Category, question: SurveyQuestion): boolean {
+    const isOnlyAmount =
+      styleOf(question) === 'AMOUNT' && question.Answers?.length === 1 && answerOf(category, question);
+    return isShown(category, question) && !flagOf(question.IsReadOnly) && !isOnlyAmount;
+  }
 
   /** An emptied choice may hide a further question. */
   function clearHidden(): void {
@@ -62,13 +88,10 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
       if (!now) return;
       if (!wasMissed.value) for (const row of listOf(now.Models)) store(row, row, row.AnswerCode);
       const isFresh = allowEdit.value && !flagOf(now.IsTakeSurvey);
-      for (const [category, question] of questions.value)
-        store(
-          category,
-          question,
-          choiceOf(category, question) ||
-            (isFresh && isKind(question, 'AMOUNT') ? question.Answers?.[0]?.AnswerCode : ''),
-        );
+      for (const [category, question] of questions.value) {
+        const preset = isFresh && isKind(question, 'AMOUNT') ? listOf(question.Answers)[0]?.AnswerCode : '';
+        store(category, question, choiceOf(category, question) || preset);
+      }
       clearHidden();
       const selected = survey.wantedPackage.value || textOf(now.SelectedPackageCode);
       SelectedPackageCode.value =
@@ -90,49 +113,41 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   function itemOf(category: Category) {
     const own = listOf(category.Questions);
     const counter = own.find(question => isKind(question, 'AMOUNT'));
-    const amount = counter ? textOf(answerOf(category, counter)?.AnswerDescription) : '1';
-    const lines = own
-      .filter(
-        question => answerOf(category, question) && !isKind(question, 'COLOR_CIRBG') && !isKind(question, 'AMOUNT'),
-      )
-      .map(
-        question =>
-          `${textOf(question.QuestionDescription)} ${textOf(answerOf(category, question)?.AnswerDescription)}`,
-      );
+    const amount = counter ? descriptionOf(answerOf(category, counter)) : '1';
+    const lines = own.flatMap(question => {
+      const answer = !isKind(question, 'COLOR_CIRBG') && !isKind(question, 'AMOUNT') && answerOf(category, question);
+      return answer ? `${textOf(question.QuestionDescription)} ${descriptionOf(answer)}` : [];
+    });
     return own.length && Number.parseInt(amount)
       ? [{ name: category.CategoryDescription, picture: pictureOf(category), lines, amount }]
       : [];
   }
 
+  const missing = computed(() => {
+    const [category, question] = questions.value.find(pair => isMissing(...pair)) ?? [];
+    return question && [category?.CategoryDescription, question.QuestionDescription].filter(Boolean).join(': ');
+  });
+
   return {
     survey,
+    submitText: SUBDesc,
     categories,
-    packages,
     SelectedPackageCode,
-    choiceOf,
+    answerOf,
     pictureOf,
-    shownOf: (category: Category) =>
-      listOf(category.Questions).filter(question => question.Answers?.length && isVisible(category, question)),
+    shownOf: (category: Category) => listOf(category.Questions).filter(question => isShown(category, question)),
+    noSelection: computed(() => resourceOf(detail.value?.Resource, 'NoSelection')),
     items: computed(() => (wasMissed.value ? [] : categories.value.flatMap(itemOf))),
     summaryTitle: computed(() =>
       packages.value.length && !wasMissed.value
         ? detail.value?.[survey.view.value === 'confirm' ? 'SummarySubmitTitle' : 'SummaryTitle']
         : '',
     ),
-    isComplete: computed(() => {
-      const canTap = questions.value.some(
-        ([category, question]) =>
-          question.Answers?.length && !flagOf(question.IsReadOnly) && isVisible(category, question),
-      );
-      return (
-        (survey.isTouched.value || !canTap) &&
-        questions.value.every(pair => !flagOf(pair[1].QuestionRequire) || choiceOf(...pair) || !applies(...pair))
-      );
-    }),
+    ...survey.requiredCheck(missing, () => questions.value.some(pair => canTap(...pair))),
 
-    updateValue(category: Category, question: SurveyQuestion, code: unknown): void {
+    updateValue(category: Category, question: SurveyQuestion, answer: SurveyAnswer): void {
       if (!allowEdit.value || flagOf(question.IsReadOnly)) return;
-      store(category, question, code);
+      store(category, question, answer.AnswerCode);
       survey.isTouched.value = true;
       clearHidden();
     },
@@ -157,3 +172,5 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     },
   };
 }
+
+export type UniformSurvey = ReturnType<typeof CtrlUniformSurvey>;

@@ -1,8 +1,9 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
+import { isExplained } from '@/core/screens/connection';
 import { alert } from '@/core/screens/dialogs';
-import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { acGetCode } from '@/core/values/lookupValues';
 import { isFailure, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';
@@ -13,23 +14,35 @@ import { askSurveys, type SurveyOpenParams } from './wire';
 /** `stored` is the summary on which a taken or closed survey opens, `confirm` the one before it is sent. */
 export type SurveyView = 'stored' | 'policy' | 'packages' | 'questions' | 'confirm';
 
+/** Says that the survey did not come, and goes back, unless the screen has ended meanwhile. */
+async function giveUp(failure: unknown, load: AbortSignal): Promise<void> {
+  if (await isExplained(failure)) return;
+  await alert(resourceText('SomethingWrong'), { title: resourceText('Error'), buttons: [builtInText('OK')] });
+  if (!load.aborted) await gotoPreviousScreen();
+}
+
 /** What both kinds of survey share: the load, the way through the views, and the submit. */
-export function useSurvey(params: SurveyOpenParams, { withPackages = false } = {}) {
+export function useSurvey(params: SurveyOpenParams, { withPackages = false, canSubmit = true } = {}) {
   const who = { EmployeeID: acGetCode(params.HR01_EmployeeID || AppRoot.EmployeeID), SurveyCode: params.surveyCode };
   const wantedPackage = ref('');
   const loaded = useLoad(
     () => wantedPackage.value,
     async (PackageCode, signal) => {
-      const reply = await askSurveys('GetSurveyDetail', { ...who, PackageCode }, { signal });
-      return (flagOf(reply?.Success) && reply?.Data) || undefined;
+      try {
+        const reply = await askSurveys('GetSurveyDetail', { ...who, PackageCode }, { signal });
+        return (flagOf(reply?.Success) && reply?.Data) || undefined;
+      } catch (failure) {
+        if (!signal.aborted) void giveUp(failure, signal);
+        throw failure;
+      }
     },
   );
   const detail = loaded.data;
   const allowEdit = computed(() => flagOf(detail.value?.AllowEdit));
   const hasPolicy = computed(() => allowEdit.value && flagOf(detail.value?.HavePolicy));
-  const hasPackagePage = computed(() => withPackages && listOf(detail.value?.PackageLists).length > 1);
+  const packages = computed(() => (withPackages ? listOf(detail.value?.PackageLists) : []));
+  const hasPackagePage = computed(() => packages.value.length > 1);
   const view = ref<SurveyView>('questions');
-  /** Submit waits for a first tap or typed text. */
   const isTouched = ref(false);
   const commands = useCommands<ResultEnvelope>({
     silentSuccess: true,
@@ -52,13 +65,6 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false } = {
     { flush: 'sync' },
   );
 
-  watch(loaded.state, async state => {
-    if (state !== 'failed') return;
-    const visit = current.value;
-    await alert(resourceText('SomethingWrong'), { title: resourceText('Error'), buttons: [builtInText('OK')] });
-    if (current.value === visit) await gotoPreviousScreen();
-  });
-
   return {
     who,
     loaded,
@@ -66,18 +72,23 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false } = {
     view,
     wantedPackage,
     allowEdit,
-    hasPolicy,
-    hasPackagePage,
+    canSubmit,
+    packages,
     isTouched,
     agreePolicy,
     edit,
     errorData: commands.errorData,
     IsConfirm: commands.disableContent,
-    canGoBack: computed(() =>
-      view.value === 'questions'
-        ? hasPolicy.value || hasPackagePage.value
-        : view.value === 'packages' && hasPolicy.value,
-    ),
+    canGoBack: computed(() => {
+      if (view.value === 'packages') return hasPolicy.value;
+      const isPolicyBehind = hasPolicy.value && (!withPackages || (packages.value.length > 0 && canSubmit));
+      return view.value === 'questions' && (hasPackagePage.value || isPolicyBehind);
+    }),
+    /** `missing` names the first required question without an answer. Submit waits for a first tap, where one can be made. */
+    requiredCheck: (missing: Ref<string | undefined>, canTap: () => boolean) => ({
+      isComplete: computed(() => missing.value === undefined && (isTouched.value || !canTap())),
+      missing: computed(() => (isTouched.value || !canTap() ? missing.value : undefined)),
+    }),
     packagePrevious: () => (view.value = view.value === 'questions' && hasPackagePage.value ? 'packages' : 'policy'),
     send: (PackageCode: string | undefined, Models: object[]) =>
       commands.run(() => askSurveys('SubmitSurvey', { ...who, PackageCode, Models }, { withVersion: !withPackages })),

@@ -26,19 +26,18 @@ interface Question extends Kinded, Texts<'QuestionCode' | 'QuestionDescription' 
   Answers: Answer[];
 }
 
+type Category = Texts<'CategoryCode' | 'CategoryDescription' | 'CategoryImage'> & { Questions: Question[] };
+type Condition = { QuestionCode: string; AnswerCodes: string[] };
+
 interface Detail extends Texts<
   'Policy' | 'PackageCode' | 'SelectedPackageCode' | 'SummaryTitle' | 'SummarySubmitTitle'
 > {
-  Details: Texts<'Description' | 'Introduction'> & {
-    QuestionCategories: (Texts<'CategoryCode' | 'CategoryDescription' | 'CategoryImage'> & { Questions: Question[] })[];
-  };
+  Details: Texts<'Description' | 'Introduction'> & { QuestionCategories: Category[] };
   AllowEdit: boolean;
   IsTakeSurvey: boolean;
   HavePolicy: boolean;
   Models: (Entry & Texts<'CategoryCode' | 'QuestionCode'> & { MultipleAnswer: Entry[] })[];
-  QuestionDepends: (Texts<'CategoryCode' | 'QuestionCode'> & {
-    DisplayConditions: { QuestionCode: string; AnswerCodes: string[] }[];
-  })[];
+  QuestionDepends: (Texts<'CategoryCode' | 'QuestionCode'> & { DisplayConditions: Condition[] })[];
   PackageLists: Texts<'PackageCode' | 'PackageName' | 'PackageImage' | 'PackageIntroduction'>[];
   ImageMapping: {
     CategoryCode: string;
@@ -48,6 +47,7 @@ interface Detail extends Texts<
 }
 
 export type SurveyDetail = Present<Detail>;
+export type SurveyCategory = Present<Category>;
 export type SurveyQuestion = Present<Question>;
 export type SurveyAnswer = Present<Answer>;
 
@@ -60,6 +60,16 @@ export const resourceOf = (texts: Sent<Resource>, key: string) =>
   textOf(listOf(texts).find(text => text.ResourceKey === key)?.Description);
 export const haveAnswerType = (detail?: SurveyDetail) =>
   categoriesOf(detail).some(({ Questions }) => listOf(Questions).some(question => question.AnswerType));
+
+/** The first item that is about a question, in whichever category. */
+export const findByQuestion = <Item extends { QuestionCode?: unknown }>(
+  items: readonly Item[] | null | undefined,
+  { QuestionCode }: { QuestionCode?: unknown },
+) => listOf(items).find(item => textOf(item.QuestionCode) === textOf(QuestionCode));
+
+/** Whether one of the given answers is among those that a condition asks for. */
+export const isAmong = (given: string[], { AnswerCodes }: Present<Condition>) =>
+  listOf(AnswerCodes).some(code => textOf(code) && given.includes(textOf(code)));
 
 export function askSurveys<Data = SurveyDetail>(
   mode: string,
