@@ -26,9 +26,9 @@ export const canteen: Category[] = [
 // prettier-ignore
 export const outing: Category[] = [
   { code: 'TRIP', text: ['The day', 'วันเดินทาง'], questions: [
-    { text: ['Where shall we go?', 'ไปที่ไหนกันดี'], answers: [
-      { text: ['To the hills', 'ไปภูเขา'], AnswerImage: pictureAt('outdoors') },
-      { text: ['To the bay', 'ไปทะเล'], AnswerImage: pictureAt('party') },
+    { text: ['What shall we do?', 'ทำอะไรกันดี'], answers: [
+      { text: ['Cycling on the beach', 'ปั่นจักรยานริมหาด'], AnswerImage: pictureAt('outdoors') },
+      { text: ['Sailing in the bay', 'ล่องเรือในอ่าว'], AnswerImage: pictureAt('party') },
     ] },
     { text: ['Which days suit you? Choose at least two.', 'คุณสะดวกวันใด เลือกอย่างน้อยสองวัน'], kind: 'MULTIPLE',
       answers: [['Friday', 'วันศุกร์'], ['Saturday', 'วันเสาร์'], ['Sunday', 'วันอาทิตย์']], more: { MinAnswer: 2 } },

@@ -30,7 +30,7 @@ const surveys: Survey[] = [
     card: { IntroductionImage: pictureAt('canteen') }, categories: canteen, daysLeft: 12, hasPolicy: true },
   { code: 'UNIFORM01', title: ['Uniform order', 'สั่งชุดยูนิฟอร์ม'], introduction: ['Choose your new uniform', 'เลือกชุดยูนิฟอร์มใหม่'],
     card: { IntroductionImage: pictureAt('uniform'), Theme: 'light' }, daysLeft: 5, hasPolicy: true },
-  { code: 'OUTING01', title: ['Company outing', 'ท่องเที่ยวประจำปี'], introduction: ['Hills or bay?<br>You decide.', 'ภูเขาหรือทะเล<br>คุณเลือกได้'],
+  { code: 'OUTING01', title: ['Company outing', 'ท่องเที่ยวประจำปี'], introduction: ['Beach or boat?<br>You decide.', 'ชายหาดหรือล่องเรือ<br>คุณเลือกได้'],
     card: { IntroductionImage: pictureAt('party'), Theme: 'Dark' }, categories: outing, daysLeft: 20 },
   { code: 'SKILLS01', title: ['Skills', 'ทักษะ'], introduction: ['Which machines do you know?', 'คุณใช้เครื่องจักรใดเป็นบ้าง'],
     card: { IntroductionImage: pictureAt('learning') }, categories: skills, daysLeft: 30, onlyFor: 'lb0003' },

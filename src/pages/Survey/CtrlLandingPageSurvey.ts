@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
@@ -29,7 +30,7 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
   const fNotification = !!params.fNotification || (isBack && wasNotified);
   const employee = useShownEmployee(surveyMenu);
   const tabSelected = ref(params.TabName === 'history' ? 'history' : 'new');
-  const request = { IsMobile: true, ScreenCode: surveyMenu, Date: String(Date.now() % 1000) };
+  const request = { IsMobile: true, ScreenCode: surveyMenu, Date: millisecondsNow() };
   const loaded = useLoad(
     () => employee.employeeId.value,
     async (EmployeeID, signal) => {

@@ -1,5 +1,5 @@
-import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
+import { withAppVersion } from '@/core/office/commonFields';
 import type { ResultEnvelope } from '@/core/values/outcome';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
@@ -76,8 +76,8 @@ export function askSurveys<Data = SurveyDetail>(
   body: Fields,
   { signal, withVersion = true }: { signal?: AbortSignal; withVersion?: boolean } = {},
 ) {
-  const version = withVersion ? `&AppVersion=${AppRoot.VersionPublish}` : '';
-  return post<ResultEnvelope<Data | null> | null>(`SV/Handler/SurveyHandler.ashx?mode=${mode}${version}`, body, {
+  const path = `SV/Handler/SurveyHandler.ashx?mode=${mode}`;
+  return post<ResultEnvelope<Data | null> | null>(withVersion ? withAppVersion(path) : path, body, {
     as: 'json',
     signal,
   });

@@ -1,0 +1,56 @@
+import { expect, test, vi } from 'vitest';
+import { untilLoaded } from '../../../tests/benefitScreens';
+import { holdBack } from '../../../tests/line';
+import { connectOffice } from '../../../tests/office';
+import { readDialog, visit } from '../../../tests/screens';
+import { surveyHandler } from '../../../tests/surveys';
+import { CtrlLandingPageSurvey } from './CtrlLandingPageSurvey';
+
+async function open(reply: object, TabName?: string) {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(surveyHandler, () => reply);
+  const screen = visit(() => CtrlLandingPageSurvey({ TabName }));
+  await untilLoaded(screen);
+  return screen;
+}
+
+test.each([
+  [undefined, null, 'new'],
+  ['history', true, 'history'],
+  ['new', 0, 'history'],
+  ['new', 'False', 'history'],
+])('from the tab %s, with IsSelectedNewTab %s, it opens on %s', async (TabName, IsSelectedNewTab, tab) => {
+  const screen = await open({ Success: true, Data: { IsSelectedNewTab, New: null } }, TabName);
+  expect([screen.tabSelected.value, screen.cards.value]).toEqual([tab, []]);
+});
+
+test('the company may word a tab', async () => {
+  const Resource = [{ ResourceKey: 'SurveyTabHistory', Description: 'Done' }];
+  const { lstTab } = await open({ Success: true, Data: { Resource } });
+  expect(lstTab.value.map(({ html }) => html)).toEqual(['New', 'Done']);
+});
+
+test('a refusal is said, and lists nothing', async () => {
+  const { cards } = await open({ Success: false, Data: { New: [{}] }, Messages: { Type: 'W', Description: 'Later' } });
+  await readDialog('Later');
+  expect(cards.value).toEqual([]);
+});
+
+test('only the cards of the employee chosen last count, and the same one is not asked for again', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const [slow, quick] = ['lb0003', 'employee'].map(user => office.company.user(user)!.employeeId);
+  const screen = visit(CtrlLandingPageSurvey);
+  await untilLoaded(screen);
+  const letGo = holdBack(`"EmployeeID":"${slow}"`);
+  screen.accEmpID.value = slow;
+  expect(screen.cards.value).toEqual([]);
+  screen.accEmpID.value = quick;
+  await untilLoaded(screen);
+  screen.accEmpID.value = JSON.stringify([{ Code: quick, Desc: 'Again' }]);
+  expect(screen.loaded.state.value).toBe('ready');
+  const { body } = office.sent(surveyHandler).at(-1)!;
+  expect(body).toMatchObject({ IsMobile: true, ScreenCode: 'SURVEY0001', EmployeeID: quick });
+  expect(body.Date).toMatch(/^\d{1,3}$/);
+  letGo();
+  await vi.waitFor(() => expect(screen.cards.value).toHaveLength(3));
+});
