@@ -48,12 +48,15 @@ async function placeOf(element: Locator) {
   return (await element.boundingBox())!;
 }
 
+/** The page itself times the second tap: sent from here, on a busy machine it comes so late that it is a tap of its own. */
 async function tapTwice({ page }: Phone, button: Locator) {
   const { x, y, width, height } = await placeOf(button);
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
-  await tap();
-  await page.waitForTimeout(120);
-  await tap();
+  const at = [x + width / 2, y + height / 2] as const;
+  await page.evaluate(at => {
+    const again = () => document.elementFromPoint(...at)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+    addEventListener('click', () => setTimeout(again, 120), { once: true, capture: true });
+  }, at);
+  await page.touchscreen.tap(...at);
 }
 
 test('a leave goes from the calendar to the manager and back', async () => {
