@@ -89,7 +89,7 @@ test.each([
   ['nothing without the configuration', new Response('', { status: 500 }), '', false],
 ])('the month opens on %s', async (_, reply, mode, isMarked) => {
   const { screen } = await openRoster('employee', office => office.answer(configuration, () => reply));
-  expect([screen.workingMode.value, !!screen.cells.value.get('2026-04-16')]).toEqual([mode, isMarked]);
+  expect([screen.workingMode.value, !!screen.marksFor('2026-04-16')]).toEqual([mode, isMarked]);
 });
 
 const dayWith = (more: Partial<CalendarDay>): CalendarDay => ({

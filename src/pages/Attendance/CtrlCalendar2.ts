@@ -1,11 +1,12 @@
 import { computed, shallowRef, watch } from 'vue';
-import { addMonths, daysOf } from '@/controls/dates/days';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
+import type { CalendarDay } from './calendar/day';
 import { roster, type RequestLink } from './calendar/editions';
+import { filterDay } from './calendar/filter';
 import { CtrlCalendar } from './CtrlCalendar';
-import { rosterMarks, type RosterMonth, type ShiftCategories } from './roster/shifts';
+import { rosterMarks, type RosterMarks, type RosterMonth, type ShiftCategories } from './roster/shifts';
 
 const planDayOff: RequestLink = { menu: 'ETMH000009', state: 'goTabMenu.planDayOff' };
 const shiftExchange: RequestLink = { menu: 'ETMH000003', state: 'goTabMenu.shiftExchange' };
@@ -28,21 +29,24 @@ export function CtrlCalendar2() {
     rosterMonth,
     reply => {
       const named = listOf(reply?.ShiftCategory).map(row => [textOf(row.CM04_GeneralCode), row] as const);
-      if (named.length) hmShiftCategory.value = new Map([...hmShiftCategory.value, ...named]);
+      const isNews = named.some(
+        ([code, row]) => JSON.stringify(row) !== JSON.stringify(hmShiftCategory.value.get(code)),
+      );
+      if (isNews) hmShiftCategory.value = new Map([...hmShiftCategory.value, ...named]);
     },
     { flush: 'sync' },
   );
 
-  /** Of the month in view and its neighbours. Worked out once, so that a tap on a day draws no cell again. */
-  const cells = computed(() => {
-    const days = workingMode.value ? [-1, 0, 1].flatMap(by => daysOf(addMonths(calendar.month.value, by))) : [];
+  /** A day's marks are worked out once, so that neither a tap nor a turn of the month draws its cell again. */
+  const marker = computed(() => {
+    const [mode, filter, categories] = [workingMode.value, calendar.filter.value, hmShiftCategory.value];
     const isPicking = calendar.isMultipleSelect.value;
-    return new Map(
-      days.map(day => {
-        const record = calendar.shownDay(day);
-        return [day, record && rosterMarks(record, workingMode.value, hmShiftCategory.value, isPicking)];
-      }),
-    );
+    const known = new WeakMap<CalendarDay, RosterMarks>();
+    return (day?: CalendarDay) => {
+      if (!day || !mode) return undefined;
+      if (!known.has(day)) known.set(day, rosterMarks(filterDay(day, filter), mode, categories, isPicking));
+      return known.get(day);
+    };
   });
 
   /** Nobody knows before the month has come. */
@@ -75,7 +79,7 @@ export function CtrlCalendar2() {
     workingMode,
     rosterMonth,
     hmShiftCategory,
-    cells,
+    marksFor: (day: string) => marker.value(months.dayOf(day)),
     timeMenu,
     timeButton,
   };

@@ -25,7 +25,15 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
       return post<MonthReply>(path, { EmployeeID, Year, Month }, { signal });
     },
   );
-  watch(load.data, reply => reply && (known.value = { ...known.value, [month.value]: reply }), { flush: 'sync' });
+  watch(
+    load.data,
+    reply => {
+      // A month that is as it was need not be drawn again.
+      if (reply && JSON.stringify(reply) !== JSON.stringify(known.value[month.value]))
+        known.value = { ...known.value, [month.value]: reply };
+    },
+    { flush: 'sync' },
+  );
 
   const monthWith = (day: string) => known.value[monthOf(day)] ?? {};
   return {
@@ -33,7 +41,7 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
     /** What has come of the month in view. */
     shown: computed(() => known.value[month.value]),
     /** Nothing for a day that the back office has not told of. */
-    dayOf: (day: string) => monthWith(day).Data1?.[day],
+    dayOf: (day: string) => monthWith(day).Data1?.[day] ?? undefined,
     errorOf: (day: string) => textOf(listOf(monthWith(day).Data3).find(({ Date }) => Date === day)?.ErrorMessage),
     defaultCCMail: () => known.value[month.value]?.Data2?.CCMail ?? '',
   };
