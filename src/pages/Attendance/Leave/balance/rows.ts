@@ -28,7 +28,8 @@ export interface LeaveBalance extends LeaveBalanceRow {
 }
 
 /** Puts types that share an entitlement below the one that it belongs to. */
-export function combineSharedLeave(rows: readonly LeaveBalanceRow[]): LeaveBalance[] {
+export function combineSharedLeave(given: readonly LeaveBalanceRow[]): LeaveBalance[] {
+  const rows = given.map(row => ({ ...row, LV02_LeaveName: textOf(row.LV02_LeaveName || row.LV02_LeaveCode) }));
   const members = rows.filter(row => flagOf(row.ShareHead));
   const membersOf = (head: LeaveBalanceRow) =>
     members
@@ -37,7 +38,7 @@ export function combineSharedLeave(rows: readonly LeaveBalanceRow[]): LeaveBalan
           textOf(member.ShareNo) === textOf(head.ShareNo) && member.HR01_EmployeeCode === head.HR01_EmployeeCode,
       )
       // The back office indents them with these.
-      .map(member => ({ ...member, LV02_LeaveName: textOf(member.LV02_LeaveName).replace(/^(&nbsp;)+/, '') }));
+      .map(member => ({ ...member, LV02_LeaveName: member.LV02_LeaveName.replace(/^(&nbsp;)+/, '') }));
   return rows
     .filter(row => !flagOf(row.ShareHead))
     .map(row => ({ ...row, sharedLeave: textOf(row.ShareHead) === '0' ? membersOf(row) : [] }));
