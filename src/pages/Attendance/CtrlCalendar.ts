@@ -68,10 +68,10 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   const accessRight = computed(() => accessRightOf(configured.data.value ?? {}));
   const { filter, changeFilter } = useFilter(configured.data, selection.month);
 
-  const mayLeave = computed(() => hasMenu(edition.leave.menu) && !!accessRight.value.AllowLV);
+  const mayLeave = computed(() => hasMenu(edition.leave.menu) && accessRight.value.AllowLV);
   const mayEnterTime = computed(() => {
     const { AllowTE, AllowCSH, AllowEDT, AllowOTR } = accessRight.value;
-    return hasMenu(edition.timeEntry.menu) && !!(AllowTE || AllowCSH || AllowEDT || AllowOTR);
+    return hasMenu(edition.timeEntry.menu) && (AllowTE || AllowCSH || AllowEDT || AllowOTR);
   });
 
   /** What the calendar knows of the days that a request is for. */

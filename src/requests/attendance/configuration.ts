@@ -11,6 +11,7 @@ export type KindAccessRight = Present<Record<Command, boolean> & Record<Caption,
 /** Kinds of requests as the rights and the status strip name them. */
 export type RightsKind = 'LV' | 'OW' | 'TE' | 'CSH' | 'EDT' | 'OTR' | 'XCH' | 'PDO';
 
+/** As `accessRightOf` has read them: the flags that allow a kind can be asked with a plain `if`. */
 export type AttendanceRights = Partial<
   Record<RightsKind, KindAccessRight | null> & Record<`Allow${RightsKind}`, boolean>
 >;

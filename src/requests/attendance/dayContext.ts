@@ -77,7 +77,7 @@ export function dayContext(
   const isListed = isAbsence(mode) && picked.length < 2;
   const requests = isListed ? days.flatMap(day => listOf(day[mode])) : [];
   return {
-    transIds: distinctIds(requests.map(({ transId }) => String(transId))),
+    transIds: distinctIds(requests.map(({ transId }) => textOf(transId)).filter(Boolean)),
     cantRequest: shiftTypes.includes('CSHNONESHIFT'),
     shiftTypes,
     dayTypes: [...new Set(pickedDays.map(({ DayType }) => textOf(DayType)))],

@@ -1,5 +1,5 @@
 import { copy } from '@/core/values/copy';
-import { listOf } from '@/core/values/replies';
+import { flagOf, listOf } from '@/core/values/replies';
 import { loadedDay, postedDates, type RequestDates } from './dates';
 import type { AbsenceKind } from './kind';
 
@@ -19,8 +19,14 @@ export interface AttendanceRecord extends RequestDates {
 
 type Reply = Record<string, unknown>;
 
-const renamed = (record: Reply, names: ReadonlyMap<string, string>): Reply =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [names.get(name) ?? name, value]));
+/**
+ * Turns a record from the back office's field names to the app's, or back. The names trade places: a record of another
+ * kind may carry the leave's fields too, and these must neither overwrite its own nor get lost.
+ */
+function respelled({ spelling = {} }: AbsenceKind, record: Reply): Reply {
+  const names = new Map([...Object.entries(spelling), ...Object.entries(spelling).map(([a, b]) => [b, a] as const)]);
+  return Object.fromEntries(Object.entries(record).map(([name, value]) => [names.get(name) ?? name, value]));
+}
 
 /** These belong to the screen, whatever the loaded record says. */
 const ownFields = new Set([
@@ -43,14 +49,15 @@ const isDayList = (name: string) => /Time|List/.test(name) && name !== 'LVCCList
 /** Takes over a loaded record. A new request learns its fields from it, and keeps what the user has entered so far. */
 export function bindRecord(kind: AbsenceKind, record: AttendanceRecord, reply: Reply): void {
   const isNew = !record.TransID;
-  const spelling = Object.entries(kind.spelling ?? {}).map(([own, theirs]) => [theirs, own] as const);
-  for (const [name, value] of Object.entries(renamed(reply, new Map(spelling)))) {
+  for (const [name, value] of Object.entries(respelled(kind, reply))) {
     if (ownFields.has(name)) continue;
     if (isDayList(name) && [value, record[name]].some(Array.isArray))
       record[name] = record.IsMultiDate || !record.MultiDates ? [] : copy(listOf(value as unknown[]));
     else if (isNew) record[name] ??= '';
     else if (name === 'DateFrom' || name === 'DateTo') record[name] = loadedDay(value) || record[name];
     else if (name === 'RefDate') record[name] = loadedDay(value);
+    // A field that begins as a flag stays one, also when it comes as "False" or "0".
+    else if (typeof record[name] === 'boolean') record[name] = flagOf(value);
     else record[name] = copy(value) || '';
   }
 }
@@ -69,7 +76,7 @@ export function postedRecord(kind: AbsenceKind, record: AttendanceRecord): Reply
     SessionType: record.BaseType === 'S' ? record.SessionType : 'W',
   };
   for (const name of kind.unposted ?? []) delete whole[name];
-  return renamed(withoutNulls(whole), new Map(Object.entries(kind.spelling ?? {})));
+  return respelled(kind, withoutNulls(whole));
 }
 
 /** The record as a command's field. Companies may want it encoded once more, so that special characters survive. */

@@ -147,7 +147,7 @@ export function useAttendanceRequest<Form extends KindForm>(
     set: index => (chosenId.value = slides.value[index]?.transId ?? null),
   });
   // Only the request that the screen was opened for can be given other days or to somebody else: it stays in view.
-  watch([screen.dates, screen.empID], () => (chosenId.value = transId), { flush: 'sync' });
+  watch([() => screen.dates.value.MultiDates, screen.empID], () => (chosenId.value = transId), { flush: 'sync' });
   const slide = computed(() => slides.value[activeSlide.value]!);
 
   /** Until the day's requests are known for the first time, nobody knows which one the screen opens on. */

@@ -7,7 +7,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { chosen, monday } from '../../../../tests/attendance';
-import { breakLine, holdBack, loseAnswer } from '../../../../tests/line';
+import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 
@@ -120,6 +120,43 @@ describe('a new leave', () => {
     flexible.leave().TimeTo = '03:00';
     await flexible.settled();
     expect(flexible.leave().LeaveUnit).toBe('0 days and 3 hours');
+  });
+
+  test('has times only in the field that they were entered in', async () => {
+    const { leave, request, fill, settled } = await open('lb0001');
+    const times = () => [leave().TimeFrom, leave().TimeTo].join('-');
+    const byTheHour = () => {
+      request.slide.value.chooseBaseType('H');
+      Object.assign(leave(), { TimeFrom: '08:30', TimeTo: '10:30' });
+    };
+    await fill('SICK');
+    byTheHour();
+    await fill('SICK', dayAfter(monday));
+    expect(times()).toBe('08:30-10:30');
+    request.slide.value.chooseBaseType('D');
+    expect(times()).toBe('-');
+
+    // With flexible hours, "10:30" would be ten and a half of them.
+    byTheHour();
+    request.accEmpID.value = '10007';
+    await settled();
+    expect([request.context.value.isFlexibleShift, times()]).toEqual([true, '-']);
+  });
+
+  test.each([
+    [11, { Desc: 'True' }, { IsRequireReason: true }],
+    [11, { Desc: 'TRUE' }, { IsRequireReason: false }],
+    [16, { Desc: 'TRUE' }, { IsRequireRemark: true }],
+    [16, { Desc: 'True' }, { IsRequireRemark: false }],
+    [12, { Code: 'R', DateData: '05/04/2026' }, { RefDate: '2026-04-05', IsRequireRefDate: true }],
+    [12, { Code: null, DateData: '05/04/2026' }, { RefDate: '', IsRequireRefDate: false }],
+  ])('reads table %i of its type: %j', async (number, row, demands) => {
+    const tables = Array.from({ length: 17 }, (_, index) => (index === number ? [row] : null));
+    const { leave, fill } = await open('employee', {}, office =>
+      office.answer('HelpSearch/acEvenDependLeave.ashx', () => tables),
+    );
+    await fill('ANN');
+    expect(leave()).toMatchObject(demands);
   });
 
   test('keeps what was entered when the days change, but no old unit, not even one that arrives late', async () => {
@@ -279,6 +316,16 @@ describe('a leave that has been sent', () => {
     expect([buttons(), leave().EmployeeName]).toEqual([offered, 'Malee Thongdee']);
     if (command) await request.btnCommand(command);
     expect(requests.find(id)?.status).toBe(status);
+  });
+
+  test('is read as the back office means it, also when the rules of its type do not come', async () => {
+    const { request, requests, leave } = await open('employee', view('APPROVED'), () => {
+      amendGet({ IsRequireRemark: 'False', Declaration: '0', LVRemark: null, LVUnit: '999999' });
+      breakLine('acEvenDependLeave');
+    });
+    expect(leave()).toMatchObject({ Declaration: false, LVUnit: '' });
+    await request.btnCommand('CNL');
+    expect(requests.find('APPROVED')?.status).toBe('QC');
   });
 
   test('is loaded again when the answer to a command is lost, so that no second tap undoes it', async () => {

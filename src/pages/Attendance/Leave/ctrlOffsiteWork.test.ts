@@ -6,6 +6,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/attendance';
+import { amendGet } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { ctrlOffsiteWork } from './ctrlOffsiteWork';
 
@@ -22,7 +23,7 @@ async function open(params: StateParams, prepare?: (office: Office) => unknown) 
   const scope = effectScope();
   onTestFinished(() => scope.stop());
   const request = scope.run(() => ctrlOffsiteWork(params))!;
-  const form = request.slide.value;
+  const form = request.slides.value.at(-1)!;
   const settled = () =>
     vi.waitFor(() => expect([form.loaded.state.value, form.isCounting.value]).toEqual(['ready', false]), 3000);
   await settled();
@@ -105,6 +106,31 @@ test('a sent one keeps its type and its own period', async () => {
   expect([form.typeName.value, buttons()]).toEqual(['Work from home', 'APY2 SAVE']);
   await request.btnCommand('SAVE');
   expect(posted()).toMatchObject({ OWType: 'WFH01', OWBaseType: 'D', DateFrom: first, DateTo: second, OWStatus: 'P' });
+});
+
+test("the leave's fields in its record are not its own, and travel back as they came", async () => {
+  const { request, form, buttons, posted } = await open(view('TWO'), office => {
+    fileTwoDays(office);
+    amendGet({ LVType: null, LVStatus: 'A', BaseType: 'H' });
+  });
+  expect([form.typeName.value, buttons()]).toEqual(['Work from home', 'APY2 SAVE']);
+  await request.btnCommand('SAVE');
+  expect(posted()).toMatchObject({ OWType: 'WFH01', OWStatus: 'P', OWBaseType: 'D', LVType: '', LVStatus: 'A' });
+});
+
+test("a type's own last day goes with the type, and takes nobody away from a sent request", async () => {
+  const { request, form, settled } = await open({ effectiveDate: [first] }, office => {
+    fileTwoDays(office);
+    office.answer('HelpSearch/acLeaveDefaultEndDate.ashx', call =>
+      call.field('LeaveCode') === 'COURSE' ? [{ Desc: second }] : [],
+    );
+  });
+  form.selectedOWType('COURSE');
+  await settled();
+  expect([form.leave.DateTo, request.slide.value.transId]).toEqual([second, 'TWO']);
+  form.selectedOWType('VISIT');
+  await settled();
+  expect(form.leave.DateTo).toBe(first);
 });
 
 test('saving takes the right to submit', async () => {

@@ -3,7 +3,7 @@ import { dateOf, readDay, today } from '@/controls/dates/days';
 import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { post, type Fields } from '@/core/office/backOffice';
 import { formatDate } from '@/core/values/dates';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { listOf, numberOf, textOf } from '@/core/values/replies';
 import { generateXMLParam } from '@/core/values/xmlParam';
 import type { BaseType, LeaveDemands, LeaveRecord } from './leaveRecord';
 
@@ -65,8 +65,9 @@ export function readTypeRules(tables: readonly (readonly Row[] | null | undefine
       AllowBaseTypeSession: allowed.includes('S'),
       LVDeclaration: field(1, 'Desc'),
       LVInformation: field(6, 'Desc'),
-      IsRequireReason: flagOf(field(11, 'Desc')),
-      IsRequireRemark: flagOf(field(16, 'Desc')),
+      // Each of the two tables has its own way to write a yes, and no other counts.
+      IsRequireReason: field(11, 'Desc') === 'True',
+      IsRequireRemark: field(16, 'Desc') === 'TRUE',
       VisibleRefDate: hasReferenceDate,
       RefDateDesc: hasReferenceDate ? field(12, 'Desc') : '',
       ReadonlyRefDate: hasReferenceDate && field(12, 'EnableData') === 'False',

@@ -177,6 +177,13 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     atOnce,
   );
 
+  // A sent request may have none either.
+  watch(
+    () => record.LVUnit,
+    amount => numberOf(amount) === noUnit && (record.LVUnit = ''),
+    atOnce,
+  );
+
   watchEffect(() => {
     const { TerminatedDate, DateFrom, DateTo, hasRequiredDocPolicy, requiredDocLimitDate, LVUnit } = record;
     const lastDay = readDay(TerminatedDate);
@@ -190,6 +197,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVType = value ?? '';
     if (isSame || isExisting) return;
     Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
+    // Without a field for the last day, that can only be the former type's.
+    if (!isLeave) takeDates(pickDates(record.MultiDates), false);
     awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
   }
 
@@ -256,6 +265,19 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   );
   if (!isExisting) {
     watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
+    // Times go with their field: `TimeTo` is the end of a span in one, and how long the leave is in the other.
+    let lastField = '';
+    watch(
+      () =>
+        screen.areDaysKnown.value &&
+        (record.BaseType === 'H' && context.value.isFlexibleShift ? 'length' : record.BaseType),
+      field => {
+        if (!field) return;
+        if (field !== lastField) Object.assign(record, { TimeFrom: '', TimeTo: '' });
+        lastField = field;
+      },
+      atOnce,
+    );
     // One employee has agreed, and to one text.
     watch([() => record.LVDeclaration, empID], () => (record.Declaration = false), atOnce);
   }

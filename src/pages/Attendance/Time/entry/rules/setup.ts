@@ -45,10 +45,10 @@ export function entrySetup(configuration: RequestMetadata, isApproval: boolean) 
   return {
     /** The parts that the summary shows, and those that the user may file. */
     allow: {
-      CSH: flagOf(accessRight.AllowCSH),
-      EDT: flagOf(accessRight.AllowEDT),
-      OT: flagOf(accessRight.AllowOTR),
-      ALLW: flagOf(accessRight.AllowTE) && access.ALLW,
+      CSH: accessRight.AllowCSH,
+      EDT: accessRight.AllowEDT,
+      OT: accessRight.AllowOTR,
+      ALLW: accessRight.AllowTE && access.ALLW,
     },
     access,
     maySubmit: Object.values(access).includes(true),
@@ -72,7 +72,7 @@ export function entrySetup(configuration: RequestMetadata, isApproval: boolean) 
       tempAssign: textOf(demands.TempAssignCode).toUpperCase(),
       title: [demands.OffSiteTitle, demands.TempAssignTitle].filter(Boolean).join(' / '),
     },
-    isUnit60: !!configuration.IsDisplayTimeUnit60,
+    isUnit60: configuration.IsDisplayTimeUnit60,
     isUnitReadonly: flagOf(dataConfig.OTUNIT?.Readonly),
     isBreakReadonly: flagOf(dataConfig.OTXBREAK?.Readonly),
     consent: {
