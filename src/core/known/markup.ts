@@ -41,9 +41,16 @@ function keepTextStyle(element: HTMLElement): void {
 
 /** Reads foreign markup into a harmless tree: no scripts, forms, frames or handlers, and only addresses that resolve. */
 export async function readMarkup(markup: string, options: MarkupOptions = {}): Promise<DocumentFragment> {
-  const { default: purifier } = await import('dompurify');
   const written = options.brackets ? markup.replaceAll('[', '<').replaceAll(']', '>') : markup;
-  const tree = purifier.sanitize(options.escaped ? htmlUnescape(written) : written, {
+  const source = options.escaped ? htmlUnescape(written) : written;
+  // Most of these texts are plain, and a screen may hold hundreds: they need no document of their own.
+  if (!/[<&]/.test(source)) {
+    const plain = document.createDocumentFragment();
+    plain.append(source);
+    return plain;
+  }
+  const { default: purifier } = await import('dompurify');
+  const tree = purifier.sanitize(source, {
     RETURN_DOM_FRAGMENT: true,
     USE_PROFILES: { html: true },
     ADD_ATTR: ['filename', 'target'],
