@@ -29,8 +29,8 @@ export const members: { code: string; relation: string; name: Words }[] = [
 ];
 
 export const sources: [Words, number][] = [
-  [['Points of the year', 'คะแนนประจำปี'], 8000],
-  [['Years of service', 'อายุงาน'], 2000],
+  [['Points of the year', 'คะแนนประจำปี', 'နှစ်စဉ် အမှတ်'], 8000],
+  [['Years of service', 'อายุงาน', 'လုပ်သက်'], 2000],
 ];
 export const entitlement = sources.reduce((sum, [, points]) => sum + points, 0);
 

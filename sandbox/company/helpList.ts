@@ -6,6 +6,7 @@ export interface HelpRow {
   nameI: string;
   /** In the company's language; the international name where it is missing. */
   nameL?: string;
+  burmese?: string;
   [field: string]: unknown;
 }
 
@@ -19,8 +20,8 @@ export type HelpList = readonly HelpRow[] | ((call: Call) => readonly HelpRow[])
 export type HelpLists = Record<string, HelpList>;
 
 /** Rows written in short: code, international name, local name. */
-export const rows = (...list: [code: string, nameI: string, nameL?: string][]): HelpRow[] =>
-  list.map(([code, nameI, nameL]) => ({ code, nameI, nameL }));
+export const rows = (...list: [code: string, nameI: string, nameL?: string, burmese?: string][]): HelpRow[] =>
+  list.map(([code, nameI, nameL, burmese]) => ({ code, nameI, nameL, burmese }));
 
 export const rowsIn = (list: HelpList, call: Call) => (typeof list === 'function' ? list(call) : list);
 

@@ -11,10 +11,10 @@ import { envelope, refusalText } from '../../replies';
 
 // prettier-ignore
 const texts: Record<string, Words> = {
-  TBPoints: ['points', 'คะแนน'], TBIncFamily: ['Includes family', 'รวมครอบครัว'], Family: ['Family', 'ครอบครัว'],
-  TBAddFamilyPlan: ['Add family', 'เพิ่มครอบครัว'], Add: ['Add', 'เพิ่ม'], Edit: ['Edit', 'แก้ไข'], Unit: ['Units', 'หน่วย'],
-  Baht: ['baht', 'บาท'], Summary: ['Summary', 'สรุป'], TBFlexiHistory: ['Point history', 'ประวัติคะแนน'],
-  TotalPoint: ['Total points', 'คะแนนทั้งหมด'], UsedPoint: ['Used', 'ใช้ไป'], BalancePoint: ['Left', 'คงเหลือ'],
+  TBPoints: ['points', 'คะแนน', 'အမှတ်'], TBIncFamily: ['Includes family', 'รวมครอบครัว', 'မိသားစု ပါဝင်သည်'], Family: ['Family', 'ครอบครัว', 'မိသားစု'],
+  TBAddFamilyPlan: ['Add family', 'เพิ่มครอบครัว', 'မိသားစု ထည့်ရန်'], Add: ['Add', 'เพิ่ม', 'ထည့်ရန်'], Edit: ['Edit', 'แก้ไข', 'ပြင်ရန်'], Unit: ['Units', 'หน่วย', 'ယူနစ်'],
+  Baht: ['baht', 'บาท', 'ဘတ်'], Summary: ['Summary', 'สรุป', 'အကျဉ်းချုပ်'], TBFlexiHistory: ['Point history', 'ประวัติคะแนน', 'အမှတ် မှတ်တမ်း'],
+  TotalPoint: ['Total points', 'คะแนนทั้งหมด', 'စုစုပေါင်း အမှတ်'], UsedPoint: ['Used', 'ใช้ไป', 'သုံးပြီး'], BalancePoint: ['Left', 'คงเหลือ', 'လက်ကျန်'],
   TBTotalReward: ['Total reward', 'ผลตอบแทนรวม'], Salary: ['Salary', 'เงินเดือน'], TBExpense: ['Expenses', 'ค่าใช้จ่าย'],
   FlexibleBenefit: ['Flexible benefits', 'สวัสดิการยืดหยุ่น'], TBTotalFlexi: ['Total cover', 'รวมความคุ้มครอง'],
   ProvidentFund: ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'], TBTotalPF: ['Total paid in', 'รวมเงินสมทบ'],
@@ -47,8 +47,16 @@ function enrolment(call: Call, employeeId: string) {
       {
         TB13_EntitlementEnrollPoint: points.entitlement,
         TB13_BalanceEnrollPoint: balance,
-        TitleMessage: call.say('Choose your insurance for <b>next year</b>.', 'เลือกประกันของคุณสำหรับ<b>ปีหน้า</b>'),
-        TB08_ConsentMessage: call.say('I agree that the insurer<br>gets my details.', 'ยินยอมให้ส่งข้อมูล<br>แก่บริษัทประกัน'),
+        TitleMessage: call.say(
+          'Choose your insurance for <b>next year</b>.',
+          'เลือกประกันของคุณสำหรับ<b>ปีหน้า</b>',
+          '<b>နောက်နှစ်</b>အတွက် အာမခံကို ရွေးပါ။',
+        ),
+        TB08_ConsentMessage: call.say(
+          'I agree that the insurer<br>gets my details.',
+          'ยินยอมให้ส่งข้อมูล<br>แก่บริษัทประกัน',
+          'ကျွန်ုပ်၏ အချက်အလက်များကို အာမခံကုမ္ပဏီသို့ ပေးရန် သဘောတူပါသည်။',
+        ),
       },
     ],
     FlexiBenefit_Detail: [
@@ -66,7 +74,7 @@ function enrolment(call: Call, employeeId: string) {
         TB14_ActualInsuranceUnit: choice.units || null,
         TB51_PointPerUnit: points.life.points,
         TB51_LimitPerUnit: 100_000,
-        TB51_PolicyPerUnitDesc: call.say('Paid to your family', 'จ่ายให้ครอบครัวของคุณ'),
+        TB51_PolicyPerUnitDesc: call.say('Paid to your family', 'จ่ายให้ครอบครัวของคุณ', 'သင့်မိသားစုကို ပေးမည်'),
         TB14_UsedPoint: choice.units * points.life.points,
       },
     ],
@@ -90,8 +98,8 @@ function enrolment(call: Call, employeeId: string) {
       IsIncludesFamily: offer.memberPoints ? 1 : 0,
     })),
     RelationType: [
-      { CM04_GeneralCode: 'S', CM04_Description: call.say('Spouse', 'คู่สมรส') },
-      { CM04_GeneralCode: 'C', CM04_Description: call.say('Children', 'บุตร') },
+      { CM04_GeneralCode: 'S', CM04_Description: call.say('Spouse', 'คู่สมรส', 'အိမ်ထောင်ဖက်') },
+      { CM04_GeneralCode: 'C', CM04_Description: call.say('Children', 'บุตร', 'သားသမီးများ') },
     ],
   });
 }

@@ -1,6 +1,6 @@
 import { maySee } from '../../attendance';
 import { aboutEmployee, notYours, refusal } from '../../benefits/access';
-import { fundChange, fundsOf, membershipOf, surveyOf, type Membership } from '../../benefits/fund';
+import { changeOf, fundsOf, membershipOf, paymentMethods, surveyOf, type Membership } from '../../benefits/fund';
 import { today } from '../../company/days';
 import { requestStore, statusCode, type CompanyRequest } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
@@ -8,31 +8,38 @@ import { envelope, refusalText } from '../../replies';
 
 const DisplayOrder = ['FundGroup', 'Rebalance', 'FundRate', 'Investment', 'Beneficiary', 'ObtainPF', 'Attachment'];
 const everyTab = Object.fromEntries(['Fund', ...DisplayOrder].map(tab => [`Show${tab}`, true]));
-const detailOf = (request: CompanyRequest) => request.record.Detail as Membership;
+const detailOf = (request: CompanyRequest) => changeOf(request).Detail;
 
 function setup(call: Call, { ProvidentFund, Beneficiarys, Investments }: Membership, request?: CompanyRequest) {
   const Funds = fundsOf(call);
-  const Name = call.say('Change my fund', 'เปลี่ยนแปลงกองทุน');
+  const Name = call.say('Change my fund', 'เปลี่ยนแปลงกองทุน', 'ရန်ပုံငွေ အစီအစဉ် ပြောင်းရန်');
   const FundOptions = Funds.map(({ FundCode }) => ({ FundCode, Name, DisplayOrder, ...everyTab }));
   return envelope({
-    PFManageModes: ['C', 'T'].map(Code => ({ Code, IsVisible: true })),
+    PFManageModes: ['ON', 'C', 'T'].map(Code => ({ Code, IsVisible: Code === 'ON' ? null : true })),
     ManagementMode: [
+      { Code: 'ON', Name: call.say('Join the fund', 'สมัครเข้ากองทุน'), ...everyTab, FundOptions },
       { Code: 'C', Name, ...everyTab, FundOptions },
-      { Code: 'T', Name: call.say('Leave the fund', 'ลาออกจากกองทุน'), ShowObtainPF: true, ShowAttachment: true },
+      {
+        Code: 'T',
+        Name: call.say('Leave the fund', 'ลาออกจากกองทุน', 'ရန်ပုံငွေမှ နုတ်ထွက်ရန်'),
+        ShowObtainPF: true,
+        ShowAttachment: true,
+      },
     ],
     IsForceTakeRiskProfile: call.switches.forcedRiskProfile,
-    PFInfoMsg: call.say('A change counts from the <b>next payroll</b>.', 'การเปลี่ยนแปลงมีผลใน<b>งวดเงินเดือนถัดไป</b>'),
+    PFInfoMsg: call.say(
+      'A change counts from the <b>next payroll</b>.',
+      'การเปลี่ยนแปลงมีผลใน<b>งวดเงินเดือนถัดไป</b>',
+      'ပြောင်းလဲမှုသည် <b>နောက်လစာ</b>မှ စတင် အကျုံးဝင်သည်။',
+    ),
     InfoMsg: null,
     AllowEdit: true,
     Funds,
-    ObtainPF: [
-      { Code: 'BANK', Description: call.say('Bank transfer', 'โอนเข้าบัญชี'), IsVisible: true },
-      { Code: 'CHQ', Description: call.say('Cheque', 'เช็ค'), IsVisible: true },
-    ],
+    ObtainPF: paymentMethods(call),
     Attachments: [
-      { FileDescription: call.say('Identity card', 'บัตรประชาชน'), IsVisible: true },
+      { FileDescription: call.say('Identity card', 'บัตรประชาชน', 'မှတ်ပုံတင်ကတ်'), IsVisible: true },
       { FileDescription: '', IsVisible: false },
-      { FileDescription: call.say('Bank book', 'สมุดบัญชี'), IsVisible: true },
+      { FileDescription: call.say('Bank book', 'สมุดบัญชี', 'ဘဏ်စာအုပ်'), IsVisible: true },
     ],
     ScreenMode: 'CHG',
     ManageMode: ProvidentFund.ManageMode,
@@ -56,14 +63,14 @@ const aboutRequest = (answer: (call: Call, request: CompanyRequest) => object) =
 
 function submit(call: Call, employeeId: string) {
   if (call.switches.refusal) return refusal(refusalText(call));
-  if (membershipOf(call, employeeId).waiting)
-    return refusal(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
+  const { standing, waiting } = membershipOf(call, employeeId);
+  if (waiting) return refusal(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
   requestStore(call.office).submit({
     kind: 'PF',
     employeeId,
     dates: [today()],
     title: ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'],
-    record: fundChange(call.body as unknown as Membership),
+    record: { Detail: call.body, former: standing },
   });
   return envelope(null, { type: 'S', text: call.say('Your request has been sent.', 'ส่งคำขอแล้ว') });
 }

@@ -34,8 +34,8 @@ export function rowsOf(call: Call): readonly HelpRow[] | undefined {
 }
 
 /** A row as the lookups read it, with its code in front unless they want only the text. */
-function record(call: Call, { code, nameI, nameL = nameI, ...more }: HelpRow) {
-  const name = call.say(nameI, nameL);
+function record(call: Call, { code, nameI, nameL = nameI, burmese, ...more }: HelpRow) {
+  const name = call.say(nameI, nameL, burmese);
   const isSet = (field: string) => call.field(field) === 'true';
   const Desc = isSet('ShowOnlyCode') ? code : isSet('ShowOnlyDesc') || more.Status ? name : `${code} : ${name}`;
   return {
@@ -63,7 +63,7 @@ function search(call: Call, rows = rowsOf(call)) {
   const wanted = call.field('Code').replace(/[%#]/g, '').trim().toLowerCase();
   const holds = (text: unknown) => typeof text === 'string' && text.toLowerCase().includes(wanted);
   return rows
-    .filter(({ code, nameI, nameL, Extra1 }) => [code, nameI, nameL, Extra1].some(holds))
+    .filter(({ code, nameI, nameL, burmese, Extra1 }) => [code, nameI, nameL, burmese, Extra1].some(holds))
     .map(row => record(call, row));
 }
 
