@@ -1,10 +1,13 @@
 import { isWaiting, requestStore } from '@sandbox/company/requests';
 import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
+import type { MessageList } from '@/core/values/outcome';
+import type { ApprovalCallback } from '@/requests/handOver';
 import { CtrlProvidentFundRequest } from './CtrlProvidentFundRequest';
-import { choose, isComplete, resultOf, submitSurvey } from './survey';
+import { answersOf, choose, isComplete, resultOf, submitSurvey } from './survey';
 
+const handler = 'TB/Handler/ProvidentFundHandler.ashx';
 const open = (params = {}) => openLoaded(() => CtrlProvidentFundRequest({ params }));
 type Screen = Awaited<ReturnType<typeof open>>;
 
@@ -51,6 +54,12 @@ test('an own mix calls for the survey, is sent, opened again and cancelled', asy
   expect(commandsOf(again)).toEqual(['BACK', 'DEL']);
   await again.btnCommand('DEL');
   expect(request!.status).toBe('C');
+  const cancel = office.sent(handler).at(-1)!;
+  expect([cancel.request.url, cancel.body.EmployeeID, 'ProvidentFund' in cancel.body]).toEqual([
+    expect.stringContaining('?mode=Cancel&menucode=EHRM000097'),
+    '10010',
+    false,
+  ]);
 });
 
 test('another fund brings its own steps and skips what leaves no choice; another mode starts afresh', async () => {
@@ -77,3 +86,139 @@ test('a forced survey comes first, and a beneficiary without a name stops the re
   expect([lastSaid(), model.Beneficiarys.length]).toEqual([['Please insert Beneficiary name'], 2]);
   expect(requestStore(office).requestsOf('10010', 'PF').filter(isWaiting)).toEqual([]);
 });
+
+describe('with replies that are as bare as they may be', () => {
+  const plan = (InvestmentGroupCode: string, SurveyCode: string | null, ShowSurvey: unknown) => ({
+    InvestmentGroupCode,
+    SurveyCode,
+    InvestmentRates: [{ Code: 'I', Rate: '100.00', ShowSurvey }],
+  });
+  const fund = (FundCode: unknown) => ({
+    FundCode,
+    FundGroups: [{ FundGroupCode: 'G', FundRates: [{ EmployeeRate: 2 }, { EmployeeRate: 5, EmployerRate: null }] }],
+    InvestmentPlans: [plan('P', 'S1', '0'), plan('Q', 'S1', '1'), plan('R', 'S2', 1)],
+  });
+  const survey = {
+    SurveyCode: 'S1',
+    Questions: [
+      { Details: null },
+      {
+        Details: [
+          { ItemCode: 'A', AnswerType: null, Answers: [{ AnswerCode: 1, Score: '2.5' }] },
+          { ItemCode: 'B', AnswerType: 'TEXT', UserAnswer: 'x', Answers: [{ AnswerCode: 'x', Score: 9 }] },
+        ],
+      },
+    ],
+    ResultSummaries: [{ ScoreFrom: '3', ScoreTo: null, Description: 'Never' }],
+  };
+
+  /** A company with one mode, whose record is given. */
+  async function openWith(mode: object, { setup = {}, params = {}, surveyReply = {} } = {}) {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const Data = {
+      PFManageModes: [{ Code: 'C', IsVisible: 'Y' }, { Code: 'X' }],
+      ManagementMode: [{ Code: 'X' }, { Code: 'C', ...mode }],
+      ManageMode: 'C',
+      AllowEdit: 1,
+      Funds: [fund(1), fund('2')],
+      Beneficiaries: null,
+      PFEmployee: { FundCode: '1', EmployeeRate: '5.00', InvestmentGroupCode: 'P', IsRebalance: 'N' },
+      ...setup,
+    };
+    office.answer(handler, call => {
+      if (call.field('mode').startsWith('GetProvidentFund')) return { Data };
+      if (call.field('mode').startsWith('GetSurvey')) return { Data: survey, ...surveyReply };
+      return { Success: false, Messages: null, MessageDetails: [{ MessageType: 'E', Description: 'Too late' }] };
+    });
+    return { office, screen: await open(params) };
+  }
+
+  const flags = { ShowFundGroup: 1, ShowFundRate: '1', ShowAttachment: true, ShowObtainPF: 0, ShowRebalance: 'Y' };
+  test.each([
+    ['no order', flags, 'Rebalance', 'FundRate Attachment SUM'],
+    [
+      'an order',
+      { ...flags, DisplayOrder: ['Attachment', 'SUM', 'FundRate', 'Attachment'] },
+      'Attachment',
+      'FundRate SUM',
+    ],
+    ['one fund', { ShowFund: 1, FundOptions: [{ FundCode: '1', ShowFundRate: 1 }] }, 'FundRate', 'SUM'],
+    ['a fund that is not offered', { ShowFund: 1, FundOptions: [{ FundCode: 2 }] }, 'FundCode', ''],
+  ])('a mode with %s opens on the first tab that leaves a choice', async (_, mode, first, rest) => {
+    const { screen } = await openWith(mode);
+    expect([screen.selectedTab.value, commandsOf(screen), walk(screen)]).toEqual([first, ['NEXT'], rest]);
+  });
+
+  test('a fund that the mode neither offers nor asks about is sent whole, and a refusal locks nothing', async () => {
+    const { office, screen } = await openWith({ FundOptions: [{ FundCode: '2' }] });
+    await screen.btnCommand('SUB');
+    expect(office.sent(handler).at(-1)!.body).toMatchObject({
+      ProvidentFund: { FundCode: '1', FundGroup: 'G', EmployeeRate: 5, EmployerRate: '', IsRebalance: 'N' },
+      Beneficiarys: [],
+      Investments: [{ FundCode: '1', InvestmentGroupCode: 'P', InvestmentCode: 'I', InvestmentRate: 100 }],
+      Surveys: [],
+    });
+    expect([commandsOf(screen), screen.errorData.value.length]).toEqual([['SUB'], 1]);
+  });
+
+  test('a survey is asked for once it is called for, and kept until a plan names another', async () => {
+    const { office, screen } = await openWith({ ShowInvestment: true });
+    const pick = async (code: string) => {
+      screen.choices.value!.model.ProvidentFund.InvestmentGroupCode = code;
+      await untilLoaded({ loaded: screen.survey });
+      return screen.survey.data.value!;
+    };
+    choose((await pick('Q')).groups[1]!.questions[0]!, '1');
+    await pick('P');
+    const kept = await pick('Q');
+    expect([isComplete(kept), resultOf(kept)]).toEqual([true, { totalScore: 2.5, scoreDesc: '', scoreDetail: '' }]);
+    expect(answersOf(kept).Surveys.map(({ AnswerCode }) => AnswerCode)).toEqual(['1', 'x']);
+    expect(isComplete(await pick('R'))).toBe(false);
+    expect(office.sent(handler).map(call => call.field('SurveyCode'))).toEqual(['', 'S1', 'S2']);
+  });
+
+  const calling = { PFEmployee: { FundCode: 1, InvestmentGroupCode: 'Q' } };
+  test.each([
+    ['is refused holds the wizard', { Success: false }, 'Survey'],
+    ['is none is passed, forth and back', { Success: true }, 'SUM'],
+  ])('a survey that %s', async (_, reply, end) => {
+    const { screen } = await openWith({ ShowInvestment: 1 }, { setup: calling, surveyReply: { ...reply, Data: null } });
+    walk(screen);
+    await untilLoaded({ loaded: screen.survey });
+    expect([walk(screen), screen.selectedTab.value]).toEqual(['', end]);
+    await screen.btnCommand('BACK');
+    expect(screen.selectedTab.value).toBe('Investment');
+  });
+
+  test('an approver walks past what he cannot mend, and only a decision that is taken locks', async () => {
+    const replies = [{ Summary: 'E' }, { Summary: 'S' }];
+    const $callback: ApprovalCallback = (_, done) => done(replies.shift() as MessageList);
+    const params = { transactionID: 'T1', modeGet: true, isEssApproval: true, $callback };
+    const { office, screen } = await openWith({ ShowInvestment: 1, ShowBeneficiary: 1 }, { setup: calling, params });
+    await untilLoaded({ loaded: screen.survey });
+    expect(office.sent(handler).map(call => [call.field('mode'), call.field('TransactionID')])).toEqual([
+      ['GetProvidentFundByTrans', 'T1'],
+      ['GetSurveyByTrans', 'T1'],
+    ]);
+    while (commandsOf(screen).includes('BACK')) await screen.btnCommand('BACK');
+    expect(walk(screen)).toBe('Survey Beneficiary SUM');
+    await screen.btnCommand('REJ');
+    expect(commandsOf(screen)).toEqual(['BACK', 'REJ', 'APR']);
+    await screen.btnCommand('APR');
+    expect(commandsOf(screen)).toEqual(['BACK']);
+  });
+});
+
+test.each([null, { Success: true, Data: '' }, { Success: false, Messages: { Type: 'E', Description: 'Closed' } }])(
+  'a load answered with %j offers no command',
+  async reply => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    office.answer(handler, () => Response.json(reply));
+    const screen = await open({ modeGet: true, isEssApproval: true });
+    expect([screen.loaded.state.value, commandsOf(screen), lastSaid()]).toEqual([
+      'failed',
+      [],
+      reply?.Messages ? ['Closed'] : [],
+    ]);
+  },
+);

@@ -29,24 +29,30 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     async (mode, signal): Promise<FundChoices> => {
       const fields = { ...always, ...(TransactionID ? { TransactionID } : { EmployeeID }) };
       const reply = await postFund<ProvidentFundSetup>(`mode=${mode}`, fields, signal);
-      return fundChoices(reply?.Data ?? loadedData(reply, signal));
+      return fundChoices(reply?.Data || loadedData(reply, signal));
     },
   );
   const choices = loaded.data;
   const chosen = computed(() => choices.value?.model.ProvidentFund);
   const isForced = computed(() => flagOf(choices.value?.setup.IsForceTakeRiskProfile));
 
+  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(textOf(chosen.value?.Status)));
+  const commands = useCommands({
+    isTaken: (_, reply) => flagOf(reply.Success),
+    silentSuccess: true,
+    // Only a stored request is loaded again after a lost answer: a new one would lose what was entered.
+    reload: () => isStored.value && loaded.reload(),
+  });
+  const { disableContent } = commands;
+  const isReadonly = computed(() => disableContent.value || isStored.value);
+
   // A survey keeps its answers until the fund or the plan names another one.
-  const surveyCode = ref('');
-  watch(
-    () => [choices.value?.fund?.SurveyCode, choices.value?.plan?.SurveyCode, choices.value?.showSurvey].map(textOf),
-    ([ofFund = '', ofPlan = '']) => {
-      if (isForced.value) surveyCode.value = ofFund;
-      else if (choices.value?.showSurvey) surveyCode.value = ofPlan;
-      else if (ofPlan && ofPlan !== surveyCode.value) surveyCode.value = '';
-    },
-    { flush: 'sync' },
-  );
+  const surveyCode = computed<string>((held = '') => {
+    if (isForced.value) return textOf(choices.value?.fund?.SurveyCode);
+    const ofPlan = textOf(choices.value?.plan?.SurveyCode);
+    if (choices.value?.showSurvey) return ofPlan;
+    return ofPlan && ofPlan !== held ? '' : held;
+  });
   const survey = useLoad(
     () => surveyCode.value || null,
     async (SurveyCode, signal) => {
@@ -54,7 +60,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       const fields = { ...always, SurveyCode, ...(TransactionID && { TransactionID }) };
       const reply = await postFund<RiskSurvey>(`mode=${mode}`, fields, signal);
       if (!reply?.Data && flagOf(reply?.Success)) return undefined;
-      return reactive(readSurvey(reply?.Data ?? loadedData(reply, signal)));
+      return reactive(readSurvey(reply?.Data || loadedData(reply, signal)));
     },
   );
   const hasNoSurvey = computed(() => !survey.data.value && ['idle', 'ready'].includes(survey.state.value));
@@ -99,12 +105,14 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   watch(choices, () => selectedTab.value || (params.modeGet ? (selectedTab.value = 'SUM') : nextTab()));
   watch(hasNoSurvey, hasNone => hasNone && isAtSurvey.value && nextTab());
 
+  /** Whoever can change nothing walks freely: he could not make up for what a tab lacks, nor reach his commands again. */
   const disableBtnNext = computed(() => {
-    if (!choices.value) return true;
+    if (!choices.value || isReadonly.value) return false;
     if (isAtSurvey.value) return !hasNoSurvey.value && !survey.data.value?.isTaken;
-    const { fund, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } = choices.value;
+    const { isFundOffered, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } =
+      choices.value;
     const lacking: Record<string, boolean> = {
-      FundCode: !fund,
+      FundCode: !isFundOffered,
       FundGroup: !group,
       ObtainPF: !chosen.value?.ObtainPF,
       Beneficiary: !beneficiaryPercentComplete,
@@ -112,15 +120,6 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     };
     return lacking[selectedTab.value] ?? false;
   });
-
-  // Only a stored request is loaded again after a lost answer: a new one would lose what was entered.
-  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(textOf(chosen.value?.Status)));
-  const commands = useCommands({
-    isTaken: (_, reply) => flagOf(reply.Success),
-    silentSuccess: true,
-    reload: () => isStored.value && loaded.reload(),
-  });
-  const { disableContent } = commands;
 
   function commandButtons(): RequestButton[] {
     if (disableContent.value) return [];
@@ -163,12 +162,11 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     employeeBlock: employee.block,
     errorData: commands.errorData,
     shownTransaction: computed(() => (disableContent.value ? '' : textOf(chosen.value?.TransactionID))),
-    isReadonly: computed(() => disableContent.value || isStored.value),
+    isReadonly,
     async btnCommand(command: string): Promise<void> {
       if (command === 'NEXT') nextTab();
       else if (command === 'BACK') selectedTab.value = tabBefore.value ?? selectedTab.value;
-      else if (isDecision(command))
-        commands.decide(command, params.$callback, { isTaken: ({ level }) => level !== 'E' && level !== 'C' });
+      else if (isDecision(command)) commands.decide(command, params.$callback);
       else if (command === 'DEL') await send('Cancel');
       else if (choices.value) await submit(choices.value);
     },

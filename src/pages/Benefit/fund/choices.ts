@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue';
+import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { fileFields, ownMix, type Setup } from './wire';
@@ -16,7 +17,6 @@ const addsUp = (shares: Share[]) =>
 const firstOffered = (offered: unknown[], ...wanted: string[]) =>
   wanted.find(code => offered.map(textOf).includes(code)) ?? '';
 const onlyOne = (codes: unknown[]) => (codes.length === 1 ? textOf(codes[0]) : '');
-const copy = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value;
 
 function detailOf({ PFEmployee: own, ScreenMode, ManageMode, Beneficiaries, Investments }: Setup) {
   const files = Object.fromEntries(fileFields.map(name => [name, textOf(own?.[name])]));
@@ -26,7 +26,7 @@ function detailOf({ PFEmployee: own, ScreenMode, ManageMode, Beneficiaries, Inve
       FundGroup: textOf(own?.FundGroupCode),
       InvestmentGroupCode: textOf(own?.InvestmentGroupCode),
       ObtainPF: textOf(own?.ObtainPF),
-      IsRebalance: own ? flagOf(own.IsRebalance) : ('' as boolean | ''),
+      IsRebalance: own?.IsRebalance ?? '',
       ScreenMode: textOf(ScreenMode),
       ManageMode: textOf(ManageMode),
       Status: textOf(own?.Status),
@@ -56,7 +56,7 @@ export function fundChoices(setup: Setup) {
   const chosen = model.ProvidentFund;
   const allFunds = listOf(setup.Funds);
   const modes = listOf(setup.ManagementMode).filter(({ Code }) =>
-    listOf(setup.PFManageModes).some(listed => listed.Code === Code && flagOf(listed.IsVisible)),
+    listOf(setup.PFManageModes).some(listed => textOf(listed.Code) === textOf(Code) && flagOf(listed.IsVisible)),
   );
   const methods = listOf(setup.ObtainPF);
   const funds = shallowRef(allFunds);
@@ -64,7 +64,9 @@ export function fundChoices(setup: Setup) {
   const optionOf = (of: (typeof modes)[number] | undefined) =>
     listOf(of?.FundOptions).find(option => textOf(option.FundCode) === chosen.FundCode);
   const mode = computed(() => modes.find(({ Code }) => textOf(Code) === chosen.ManageMode));
-  const fund = computed(() => funds.value.find(({ FundCode }) => textOf(FundCode) === chosen.FundCode));
+  const fundOf = (code: unknown) => allFunds.find(({ FundCode }) => textOf(FundCode) === textOf(code));
+  /** Also one that the mode does not offer: a mode without the fund tab sends it with its rates and investments. */
+  const fund = computed(() => fundOf(chosen.FundCode));
   const groups = computed(() => listOf(fund.value?.FundGroups));
   const group = computed(() => groups.value.find(({ FundGroupCode }) => textOf(FundGroupCode) === chosen.FundGroup));
   const steps = computed(() => listOf(group.value?.FundRates));
@@ -87,7 +89,7 @@ export function fundChoices(setup: Setup) {
 
   function offerFunds(): void {
     const options = listOf(mode.value?.FundOptions);
-    if (options.length) funds.value = options.flatMap(({ FundCode }) => allFunds.filter(f => f.FundCode === FundCode));
+    if (options.length) funds.value = options.flatMap(({ FundCode }) => fundOf(FundCode) ?? []);
   }
   const addBeneficiary = () =>
     model.Beneficiarys.push({ EmployeeCode: '', FullName: '', Relation: '', AdditionalInfo: '', Percent: null });
@@ -122,6 +124,7 @@ export function fundChoices(setup: Setup) {
     tabSource: computed(() => (listOf(mode.value?.FundOptions).length ? optionOf(mode.value) : mode.value)),
     funds,
     fund,
+    isFundOffered: computed(() => funds.value.some(one => one === fund.value)),
     groups,
     group,
     steps,

@@ -28,7 +28,7 @@ function readQuestion(sent: Present<SentQuestion>) {
   const isMultiple = type === 'MULTIPLE';
   const isAsked = isMultiple || type === 'RADIO';
   const given = isMultiple ? listOf(sent.MultipleAnswers).map(answer => answer.AnswerCode) : [sent.UserAnswer];
-  return { ...sent, isMultiple, isAsked, chosen: isAsked ? given.map(textOf).filter(Boolean) : [] };
+  return { ...sent, isMultiple, isAsked, chosen: given.map(textOf).filter(Boolean) };
 }
 export type Question = ReturnType<typeof readQuestion>;
 
@@ -70,6 +70,7 @@ export function submitSurvey(survey: Survey, isTaken: boolean): void {
 
 export function resultOf(survey: Survey) {
   const totalScore = questionsOf(survey)
+    .filter(question => question.isAsked)
     .flatMap(question => question.chosen.map(code => scoreOf(question, code)))
     .reduce((sum, score) => sum + score, 0);
   const band = listOf(survey.ResultSummaries).find(
