@@ -31,7 +31,7 @@ test('points are spent on a plan, the family and units, and the account shows th
   await phone.picture('points-family');
   await add();
   await tap('Add');
-  await sheet.locator('.choice-sheet button').last().click();
+  await phone.type('Units', '1');
   await sees('100,000.00 baht');
   await phone.picture('points-units');
   await add();
@@ -84,6 +84,7 @@ test('an insurance plan is asked for, cancelled, asked for again and approved', 
   await phone.picture('insurance-approval');
   await tap('Approve', page.locator('.request-buttons'));
   await closeMessage(phone, 'Approved');
+  await phone.sees(/^Approved by/);
   expect(
     requestStore(sandbox)
       .requestsOf('10010', 'FLEXI')

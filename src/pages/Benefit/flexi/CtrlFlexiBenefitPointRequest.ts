@@ -1,11 +1,13 @@
 import { computed, reactive } from 'vue';
 import { useLoad } from '@/core/office/loads';
+import { gotoPreviousScreen } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import type { RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import { menuRights, menuTitle } from '@/requests/menuRights';
+import { resourceText } from '@/texts';
 import { replyText } from '../replyTexts';
 import { loadedData } from '../totalBenefit';
 import * as rules from './enrolment';
@@ -54,18 +56,19 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     master,
     consent: computed(() => replaceTagbr(textOf(master.value.TB08_ConsentMessage))),
     /** It may fall below zero: the back office judges that. */
-    balance: computed(
-      () =>
-        numberOf(master.value.TB13_EntitlementEnrollPoint) -
-        rules.sumOf(model.FlexiPointDetail.map(line => line.TB14_UsedPoint)),
-    ),
+    balance: computed(() => {
+      if (!model.FlexiPointDetail.length) return numberOf(master.value.TB13_BalanceEnrollPoint);
+      const used = rules.sumOf(model.FlexiPointDetail.map(line => line.TB14_UsedPoint));
+      // Rounded, or points spent to the last could show as a red "-0.00".
+      return Math.round((numberOf(master.value.TB13_EntitlementEnrollPoint) - used) * 100) / 100 || 0;
+    }),
     /** On the page it opens the summary, and there it submits. */
     buttons: computed((): RequestButton[] =>
       loaded.state.value === 'ready' && !DisableContent.value
         ? [
             {
               command: 'SUB',
-              text: textOf(menuRights(pointMenu).SUBDesc),
+              text: menuRights(pointMenu).SUBDesc ?? resourceText('BtnSubmit'),
               look: 'main',
               disabled: !rootModel.isAcceptabled,
             },
@@ -81,6 +84,12 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
       ),
     openSheet: (line: InsuranceLine) => void Object.assign(rootModel, { line, isSheetOpen: true }),
     closeSheet,
+    foldPlans: (line: InsuranceLine) => void (line.isShow = !line.isShow),
+    /** Once the enrolment is saved, nothing is left to do behind the summary. */
+    closeSummary(): void {
+      rootModel.isSummaryOpen = false;
+      if (DisableContent.value) void gotoPreviousScreen();
+    },
     btnCommand: (command: string) =>
       run(() =>
         postFlexiBenefit(

@@ -62,10 +62,12 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     buttons,
     title: menuTitle(screenCode),
     employeeBlock: employee.block,
-    /** The request whose steps show. A command outdates them. */
-    shownTransaction: computed(() =>
-      commands.disableContent.value || (DisableContent.value && !isModeGet) ? '' : (loaded.data.value?.id ?? ''),
-    ),
+    DisableContent,
+    /** The request whose steps show. Of a locked screen only its viewer sees them, until he has cancelled it. */
+    shownTransaction: computed(() => {
+      const isViewed = isModeGet && (isEssApproval || !commands.disableContent.value);
+      return !DisableContent.value || isViewed ? textOf(loaded.data.value?.id) : '';
+    }),
     isReadonly: computed(
       () => DisableContent.value || !!isModeGet || !!isEssApproval || ['WA', 'FA'].includes(status.value),
     ),

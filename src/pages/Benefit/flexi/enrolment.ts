@@ -42,7 +42,12 @@ export type Plan = Present<{
 }>;
 
 export interface EnrolmentReply {
-  FlexiBenefit_Master: { TB13_EntitlementEnrollPoint: number; TitleMessage: string; TB08_ConsentMessage: string }[];
+  FlexiBenefit_Master: {
+    TB13_EntitlementEnrollPoint: number;
+    TB13_BalanceEnrollPoint: number;
+    TitleMessage: string;
+    TB08_ConsentMessage: string;
+  }[];
   FlexiBenefit_Detail: InsuranceLine[];
   FlexiBenefit_Family: FamilyRow[];
   FlexiBenefit_InsuranceMaster: Plan[];
@@ -114,12 +119,14 @@ export function clearValue(enrolment: Enrolment, line: InsuranceLine): void {
   for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelectedTemp = flagOf(row.isSelected);
 }
 
+/** Fewer than none would earn points. */
+const editedUnits = (line: InsuranceLine) => Math.max(0, numberOf(line.TB14_ActualInsuranceUnitTemp));
+
 /** What the units in the sheet come to, in points or in cover. */
-export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) =>
-  numberOf(line.TB14_ActualInsuranceUnitTemp) * numberOf(perUnit);
+export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) => editedUnits(line) * numberOf(perUnit);
 
 export function setValueUnit(line: InsuranceLine): void {
-  line.TB14_ActualInsuranceUnit = numberOf(line.TB14_ActualInsuranceUnitTemp);
+  line.TB14_ActualInsuranceUnit = line.TB14_ActualInsuranceUnitTemp = editedUnits(line);
   line.TB14_UsedPoint = forEditedUnits(line, line.TB51_PointPerUnit);
 }
 

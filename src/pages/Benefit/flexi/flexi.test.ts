@@ -45,6 +45,33 @@ test('points follow plan, family and units, and a closed sheet changes nothing',
   expect(commandsOf(screen)).toEqual([]);
 });
 
+test('bare lines are charged from their rows; points spent to the last leave zero, and no units earn any', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const Data = {
+    FlexiBenefit_Master: [{ TB13_EntitlementEnrollPoint: '0.3', TB13_BalanceEnrollPoint: '7' }],
+    FlexiBenefit_Detail: [
+      { TB02_ReimbursementType: 1, TB51_InsuranceType: 'C', TB14_UsedPointEmployee: '0.1', TB14_UsedPoint: null },
+      { TB02_ReimbursementType: 2, TB51_InsuranceType: 'U', TB51_PointPerUnit: '50' },
+    ],
+    FlexiBenefit_Family: [
+      { TB02_ReimbursementType: '1', TB51_PointPerUnit: '0.2', isSelected: 1 },
+      { TB02_ReimbursementType: '1', TB51_PointPerUnit: 9, isSelected: '0' },
+    ],
+    Resource: null,
+  };
+  office.answer(flexi, () => ({ Success: 'true', Data }));
+  const open = () => openLoaded(() => CtrlFlexiBenefitPointRequest({}));
+  const screen = await open();
+  const units = screen.model.FlexiPointDetail[1]!;
+  screen.openSheet(units);
+  units.TB14_ActualInsuranceUnitTemp = -2;
+  screen.closeSheet(true);
+  expect([screen.balance.value, units.TB14_ActualInsuranceUnit]).toEqual([0, 0]);
+
+  Data.FlexiBenefit_Detail = [];
+  expect((await open()).balance.value).toBe(7);
+});
+
 test.each([
   ['a new request', {}, ['InsuranceSubmit'], false],
   ['a closed enrolment', { AllowEditInRange: false }, [], true],

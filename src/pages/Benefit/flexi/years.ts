@@ -1,4 +1,7 @@
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { wording } from '@/texts/wording';
+
+export const yearLabel = () => wording({ en: 'Year', th: 'ปี', ms: 'Tahun', my: 'ခုနှစ်' });
 
 /** The years that a statement offers, and the one to begin with: the one that is marked, else the last. */
 export function yearsOf<Row extends { isDefault?: unknown }>(
