@@ -15,6 +15,14 @@ test.each([
     values: { b: 'x%20y', AllRes: '', ShowAll: 'false', HierarchyLevel: '7' },
   },
   {
+    kind: 'an employee single-select in hierarchy mode',
+    open: () => openSingle({ IsCtrlEmp: 1, EnableHierarchy: 1, FilterBUAccess: 1, Param4: 'x', OUFilter: 'LBF' }),
+    method: 'POST',
+    search: `${opening} XmlParam ShowAll AllRes ShowOnlyCode ShowOnlyDesc ShowHierarchy HierarchyLevel IncludeHierarchy DSFormat OUFilter EmployeeStatus ScreenType SearchType CurDate`,
+    lookup: `${opening} XmlParam ShowAll AllRes HierarchyLevel IncludeHierarchy DSFormat OUFilter EmployeeStatus ScreenType`,
+    values: { Param4: 'FilterBUACC', IncludeHierarchy: 'Y', DSFormat: 'Table', EmployeeStatus: 'A' },
+  },
+  {
     kind: 'an employee multi-select',
     open: () => openMulti({ IsCtrlEmp: '1', OUFilter: 'LBF', EmployeeStatus: 'C', XmlParam: '<x/>' }),
     method: 'GET',

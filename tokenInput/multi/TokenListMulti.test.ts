@@ -63,3 +63,28 @@ test('a turned page is entered at its near end, and the last page keeps its high
   });
   expect(texts).toEqual(['C10', 'C11', 'C11', 'C9']);
 });
+
+test('a form that is posted before the last reply lacks no stored code', async () => {
+  const { widget, sent } = openMulti({}, 'a,B,C');
+  const posted = () => widget.ConvertXMLtoListCode(widget.GetValue());
+  widget.add(row('B'));
+  expect(posted()).toBe('B,a,C');
+  await wait(200);
+  await sent[0].answer([row('A')]);
+  expect([posted(), widget.listCode]).toEqual(['B,A,C', ['B', 'A']]);
+  widget.clear();
+  expect(posted()).toBe('');
+});
+
+test('rows with numbers, nulls and gaps are chosen once, listed and removed', async () => {
+  const { widget, box, sent } = openMulti({ IsCtrlEmp: 1 }, '0,12,12');
+  await wait(200);
+  for (const { answer } of sent) await answer([null, {}, { Code: 0, Desc: null, Status: null }, { Code: 12, Desc: 5 }]);
+  box.focus();
+  expect(document.body.textContent).not.toMatch(/null|undefined/);
+  expect(widget.listCode).toEqual(['0', '12']);
+  widget.remove({ Code: 0 });
+  expect(widget.GetValue()).toBe(
+    '<Datas><Data><Code>12</Code><Desc>5</Desc><Status></Status><OUCode></OUCode></Data></Datas>',
+  );
+});

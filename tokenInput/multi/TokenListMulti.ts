@@ -15,6 +15,8 @@ import { blankValue, valueFields, valueRecord } from './settings';
 /** A "change" with one of these reasons is the field's own. */
 const ownReasons = ['add', 'remove', 'addAll', 'addAjax'];
 
+const askedCode = (given: string) => htmlDecode(given).trim();
+
 interface Lookup {
   code: string;
   isQuiet: boolean;
@@ -54,6 +56,8 @@ export class TokenListMulti extends Field {
   private readonly entryItem = create('li', 'totalSelected tokenSeletected', {}, this.countLink, this.input_box);
   /** Grows when the value is replaced, which voids the lookups of the one before. */
   private valueRound = 0;
+  /** Stored codes whose lookups have not ended. The host input keeps them, for a form that is posted meanwhile. */
+  private readonly awaited = new Set<string>();
 
   constructor(input: HTMLInputElement, source: Source, settings: Settings) {
     super(input, source, settings);
@@ -217,7 +221,15 @@ export class TokenListMulti extends Field {
   }
 
   private write(): void {
-    this.input.value = this.listValue.length ? JSON.stringify(this.listValue) : blankValue(this.settings);
+    const chosen = new Set(this.awaited.size ? this.listCode : []);
+    const unnamed = [...this.awaited].filter(code => !chosen.has(code)).map(code => this.unnamedValue(code));
+    const values = [...this.listValue, ...unnamed];
+    this.input.value = values.length ? JSON.stringify(values) : blankValue(this.settings);
+  }
+
+  /** A code that stands for its own description. */
+  private unnamedValue(code: string): Row {
+    return { [this.settings.tokenValue]: code, [this.settings.propertyToSearch]: code };
   }
 
   private announce(reason: string): void {
@@ -252,6 +264,7 @@ export class TokenListMulti extends Field {
     this.listValue = [];
     this.popup.empty();
     this.valueRound++;
+    this.awaited.clear();
     if (!this.cntQuery) return;
     this.cntQuery = 0;
     this.input_box.value = '';
@@ -279,6 +292,7 @@ export class TokenListMulti extends Field {
   private lookUpLater(codes: string[]): void {
     const { valueRound, _isPostBack, InActiveUpdate: isQuiet } = this;
     if (this.settings.local_data || !codes.length) return;
+    for (const code of codes) this.awaited.add(askedCode(code));
     setTimeout(() => {
       if (valueRound !== this.valueRound) return;
       this._isPostBack = _isPostBack;
@@ -289,17 +303,18 @@ export class TokenListMulti extends Field {
   private async lookUp({ code: given, isQuiet, isStored }: Lookup): Promise<void> {
     const { settings, valueRound } = this;
     if (settings.local_data) return;
-    const code = htmlDecode(given).trim();
+    const code = askedCode(given);
     this.cntQuery++;
     this.showLookupWait(true);
     const match = code ? await this.askForCode(code) : null;
     if (valueRound !== this.valueRound) return;
+    if (isStored) this.awaited.delete(code);
     try {
       if (match) {
         if (!this.checkDuplicate(codeOf(match, settings))) this.add_token(match, isQuiet);
       } else if (match === undefined && isStored && !this.checkDuplicate(code)) {
         // A broken line says nothing about the code, so it must not drop out of the value.
-        this.addSelected({ [settings.tokenValue]: code, [settings.propertyToSearch]: code }, isQuiet);
+        this.addSelected(this.unnamedValue(code), isQuiet);
       }
     } finally {
       // The page, told of the new value, may have replaced it.

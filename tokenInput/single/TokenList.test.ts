@@ -133,3 +133,39 @@ test('a code that the page sets on a broken line is not shown over a blank value
   await sent[0].answer();
   expect([box.value, box.style.visibility, widget.GetValue()]).toEqual(['', '', '']);
 });
+
+test.each(['S', 'C'])('tokens that the page replaces on a broken line come back, in mode %s', async ctrlMode => {
+  const { host, widget, box, sent, heard, shown } = openSingle({ ctrlMode }, stored('A'));
+  const before = host.val();
+  widget.SetValue('B');
+  widget.SetValue('C');
+  expect([widget.GetValue(), heard]).toEqual(['', ['UpdateHidden']]);
+  await sent[1].answer();
+  expect([host.val(), shown('.ResVal'), box.value, heard]).toEqual([
+    before,
+    ['A'],
+    '',
+    ['UpdateHidden', 'UpdateHidden'],
+  ]);
+
+  widget.SetValue('D');
+  widget.clear();
+  await sent[2].answer();
+  expect([widget.GetValue(), shown('.ResVal')]).toEqual(['', []]);
+});
+
+test.each([
+  [{}, { Extra1: '', Extra2: '7' }],
+  [{ IsCtrlEmp: 1 }, { Extra2: 7, OUCode: '', Status: '' }],
+])('rows with numbers, nulls and gaps are listed, looked up and stored, with %j', async (options, rest) => {
+  const { widget, sent, press, shown } = openSingle(options);
+  const rows = [null, { Code: null }, { Code: 0, Desc: null, Extra1: null, Extra2: 7, Status: null }, { Code: 12 }];
+  press(KEY.SPACE);
+  await sent[0].answer(rows);
+  expect(shown('.ddlList > li')).toEqual(['', '0', '12']);
+  expect(document.querySelector('.ddlList')!.textContent).not.toMatch(/null|undefined/);
+  widget.SetValue(0);
+  await sent[1].answer(rows);
+  expect([widget.GetValue(), shown('.ResVal')]).toEqual(['0', ['0']]);
+  expect(widget.getTokens()).toMatchObject([{ Code: '0', Desc: '', HierarchyCode: '', ...rest }]);
+});

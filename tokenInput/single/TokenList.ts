@@ -22,6 +22,8 @@ interface Lookup {
   notifies: boolean;
   /** Tab has started it, so the user is on the way out of the field. */
   isByTab?: boolean;
+  /** The tokens that were cleared for it, and come back when it fails. */
+  replaced?: Row[];
 }
 
 /** The single-select: what a page asks of it, the lookup of a code, and what entering and leaving it do. */
@@ -57,9 +59,10 @@ export class TokenList extends TokenBox {
     const code = text(given).trim();
     if (code === (this.lookup?.code ?? this.GetValue())) return;
     if (!code) return this.clear();
+    const replaced = this.lookup?.replaced ?? this.tokens.all.map(token => token.record);
     this.empty();
     this.showCode(code);
-    this.lookUp({ code, notifies: this._isPostBack });
+    this.lookUp({ code, notifies: this._isPostBack, replaced });
   }
 
   /** Writes the level, whatever its name says: pages rely on that. */
@@ -310,7 +313,7 @@ export class TokenList extends TokenBox {
     });
   }
 
-  private showAnswer({ code, isByTab }: Lookup, match: Row | null | undefined): void {
+  private showAnswer({ code, isByTab, replaced = [] }: Lookup, match: Row | null | undefined): void {
     if (match) {
       this.pick(match);
     } else if (match === null) {
@@ -318,6 +321,8 @@ export class TokenList extends TokenBox {
     } else if (!isByTab || this.GetValue() || this.dropsText) {
       // After a failure only the user's own text may stay: a code of the page's would show and not be posted.
       this.showStoredValue();
+      // The page has heard of the blank value, so it hears of their return too.
+      if (!this.GetValue()) for (const record of replaced) this.insert_token(record);
     }
     this.showEmptyLook(!this.typed && !this.isOff && !this.isEntered);
     this.dropdown.hide_dropdown();
