@@ -42,7 +42,7 @@ export const readSurvey = (sent: Present<RiskSurvey>) => ({
 });
 export type Survey = ReturnType<typeof readSurvey>;
 
-const questionsOf = (survey: Survey) => survey.groups.flatMap(group => group.questions);
+export const questionsOf = (survey: Survey) => survey.groups.flatMap(group => group.questions);
 const mostOf = (question: Question) => numberOf(question.MaxAnswer) || Infinity;
 const scoreOf = (question: Question, code: string) =>
   numberOf(listOf(question.Answers).find(answer => textOf(answer.AnswerCode) === code)?.Score);
