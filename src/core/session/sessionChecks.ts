@@ -12,7 +12,7 @@ import { openSignIn } from './signInLink';
 import { lastInteract } from '../known/touchMemory';
 import { flagOf, type Sent } from '../values/replies';
 
-/** Which session is meant: the user's own, or the one that still waits for the answers of the second factor. */
+/** Which session is meant: the user's own, or one that still waits at a gate of the sign-in. */
 export type ExpiryMethod = 'SlideExpired' | 'MFA';
 
 const period = 60_000;
@@ -53,8 +53,9 @@ export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promi
  * its sign-in page. The user has then been told, and needs no word about the command.
  */
 async function isDueToExpiry({ kind, status }: RequestFailure): Promise<boolean> {
-  if (!AppRoot.IsAuthen || !(kind === 'reply' || status === 401 || status === 403)) return false;
-  return !(await checkExpired().catch(() => true));
+  const isAtGate = isAt('goAcceptablePolicy', 'goForceChangePassword', 'goMultipleFactorAuthentication');
+  if (!(AppRoot.IsAuthen || isAtGate) || !(kind === 'reply' || status === 401 || status === 403)) return false;
+  return !(await checkExpired(AppRoot.IsAuthen ? 'SlideExpired' : 'MFA').catch(() => true));
 }
 
 explainFailures(isDueToExpiry);

@@ -83,10 +83,14 @@ test('accepting leads home, and a refusal or a broken line leaves the user at th
   expect([screen(), answers()]).toEqual(['goTabMenu.goHome', ['false', 'true']]);
 });
 
-test('who has read for too long is told to sign in again', async () => {
+test.each([
+  ['a refusal', () => ({ isSuccess: false })],
+  ['its sign-in page', () => '<!DOCTYPE html>'],
+])('who has read for too long is told to sign in again, when the back office sends %s', async (_, reply) => {
   const { office } = await openGate();
   const { btnAccept_Click } = CtrlAcceptablePolicy();
   office.sessions.endAll();
+  office.answer(page, reply);
   await btnAccept_Click();
   expect(screen()).toBe('goLogin');
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));

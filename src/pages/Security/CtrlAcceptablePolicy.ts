@@ -1,13 +1,12 @@
 import { computed, reactive } from 'vue';
 import type { CheckedValue } from '@/controls/inputs/ChkBox.vue';
 import { post } from '@/core/office/backOffice';
+import { showCommandFailure } from '@/core/screens/commandFailure';
 import { showConnectionFailure } from '@/core/screens/connection';
-import { showSystemMessage } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkExpired, getSecurityDetailPath } from '@/core/session/session';
 import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
-import { resourceText } from '@/texts';
 
 interface AcceptablePolicyRecord {
   SC01_AcceptablePolicyMessage: string;
@@ -47,13 +46,12 @@ export function CtrlAcceptablePolicy() {
       try {
         reply = await post(`${page}&setAcceptPolicy=${isTicked.value}`);
       } catch (failure) {
-        void showConnectionFailure(failure);
+        await showCommandFailure(failure);
         return;
       }
       if (flagOf(reply?.isSuccess)) await getSecurityDetailPath(true);
       // The refusal gives no reason. Who read for too long is told to sign in again.
-      else if (await checkExpired('MFA').catch(() => true))
-        void showSystemMessage('E', resourceText('FailedToConnect'));
+      else if (await checkExpired('MFA').catch(() => true)) await showCommandFailure();
     });
   }
 

@@ -1,13 +1,13 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue';
 import { post } from '@/core/office/backOffice';
-import { showConnectionFailure } from '@/core/screens/connection';
+import { showCommandFailure } from '@/core/screens/commandFailure';
 import { copy } from '@/core/values/copy';
-import { confirm, showSystemMessage } from '@/core/screens/dialogs';
+import { confirm } from '@/core/screens/dialogs';
 import { goto, offerBack } from '@/core/screens/navigation';
-import { whileLoading } from '@/core/screens/overlays';
 import { logOut } from '@/core/session/session';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, type Sent } from '@/core/values/replies';
+import { sendCommand } from '@/requests/commands';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 
@@ -35,7 +35,7 @@ export interface ConsentItem {
 }
 
 interface SaveReply {
-  IsSuccess?: boolean;
+  IsSuccess?: Sent<boolean>;
   HR45_ModifiedDate?: string;
 }
 
@@ -84,17 +84,9 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
       Sequence: card.HR43_Sequence,
       IsConsent: answer,
     };
-    let reply: Sent<SaveReply>;
-    try {
-      reply = await whileLoading(post<Sent<SaveReply>>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
-    } catch (failure) {
-      void showConnectionFailure(failure);
-      return;
-    }
-    if (!reply || !flagOf(reply.IsSuccess)) {
-      void showSystemMessage('E', resourceText('FailedToConnect'));
-      return;
-    }
+    const reply = await sendCommand(() => post<SaveReply>(`K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`, fields));
+    if (!reply) return;
+    if (!flagOf(reply.IsSuccess)) return showCommandFailure();
     Object.assign(card, {
       HR45_ModifiedDate: reply.HR45_ModifiedDate,
       IsSummitted: 1,

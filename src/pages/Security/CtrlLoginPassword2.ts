@@ -47,10 +47,12 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
         const reply = await askGate('submit', proof);
         // The user it was asked for may have gone.
         if (leaving.signal.aborted) return;
-        if (!reply || !flagOf(reply.IsSuccess) || !reply.Passkey) {
+        // Nothing has been said against the PIN.
+        if (!reply) throw new RequestFailure('reply', 200);
+        if (!flagOf(reply.IsSuccess) || !reply.Passkey) {
           void showSystemMessage(
             'E',
-            reply?.Message || resourceText('Invalidsecondarypassword'),
+            reply.Message || resourceText('Invalidsecondarypassword'),
             resourceText('Result'),
           );
           return;

@@ -52,6 +52,7 @@ const outcomes: { reply: string; answer?: Handler; says?: RegExp; at?: string }[
   { reply: 'no content', answer: () => ({}), says: /went wrong.*\(4:200/ },
   { reply: 'an error', answer: () => ({ data: { mb: true, cmd: 'nav', error: 'x' } }), says: /went wrong.*\(4:200/ },
   { reply: 'an answer of something else', answer: () => ({ data: { cmd: 'nav' } }), says: /went wrong/ },
+  { reply: 'a no as text', answer: () => ({ data: { mb: 'false', cmd: 'nav' } }), says: /went wrong/ },
   { reply: 'no answer', says: /went wrong.*\(0:0/ },
   {
     reply: 'the wish for a new password',
