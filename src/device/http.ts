@@ -13,6 +13,8 @@ export interface HttpRequest {
   /** Milliseconds; without one only the line itself decides. */
   timeout?: number;
   signal?: AbortSignal;
+  /** Phones cannot call a request back, and its reply still sets cookies: gets the real end of one that is aborted. */
+  runsOn?(end: Promise<unknown>): unknown;
   /** On a phone, false sends through the web view instead of the native client. */
   native?: boolean;
   /** Cookie pairs joined by ";" that must go along, whatever the store holds for the address. Phones only. */

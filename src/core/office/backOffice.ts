@@ -3,7 +3,7 @@ import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/ht
 import { connectionType } from '@/device/network';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { hasFSSID, sessionId, withoutSessionId, withQuery } from './sessionId';
-import { sendAlone, sendInTurn } from './signInOrder';
+import { holdSignIn, sendAlone, sendInTurn } from './signInOrder';
 
 export type Fields = Record<string, unknown>;
 
@@ -208,9 +208,11 @@ export async function postTo<T>(
   options: PostOptions = {},
 ): Promise<T> {
   const { timeout = 60_000, signal, aside, opensSession, pinned = isPinned(address) } = options;
+  // A request without a limit could hold a sign-in for ever.
+  const runsOn = timeout && isBackOfficeAddress(address) ? holdSignIn : undefined;
   function leave(): Promise<HttpReply> {
     if (opensSession) AppRoot.fssid = '';
-    return send({ ...requestFor(address, fields, options), timeout, signal, pinned });
+    return send({ ...requestFor(address, fields, options), timeout, signal, pinned, runsOn });
   }
   try {
     const reply = opensSession ? sendAlone(leave) : isBackOfficeAddress(address) ? sendInTurn(leave) : leave();

@@ -7,12 +7,16 @@ let signIn: Promise<unknown> | null = null;
 
 const afterReaders = () => new Promise(resolve => setTimeout(resolve));
 
+/** Lets a sign-in wait for a request that has left already. */
+export function holdSignIn<T>(request: Promise<T>): Promise<T> {
+  running.add(request);
+  return request.finally(() => running.delete(request));
+}
+
 /** Sends a request to the back office as soon as no sign-in is under way. */
 export async function sendInTurn<T>(send: () => Promise<T>): Promise<T> {
   while (signIn) await signIn;
-  const request = send();
-  running.add(request);
-  return request.finally(() => running.delete(request));
+  return holdSignIn(send());
 }
 
 /** Sends a sign-in once all requests have ended, also those that their replies led to. */

@@ -25,7 +25,7 @@ import { goToSignIn } from '../session/signInRoad';
 async function readAppConfig(): Promise<void> {
   const [config, installed] = await Promise.all([
     // A browser that lost its line after the page had come does without.
-    send({ url: 'appConfig.json', method: 'GET', native: false })
+    send({ url: 'appConfig.json', method: 'GET', native: false, timeout: 60_000 })
       .then(({ text }) => JSON.parse(text))
       .catch(() => null),
     appVersion(),

@@ -82,6 +82,7 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
     // Else it would run on past its limit, and its reply still set cookies.
     ...(request.timeout && { connectTimeout: request.timeout, readTimeout: request.timeout }),
   });
+  aborted.catch(() => request.runsOn?.(reply.catch(() => undefined)));
   const answer = await Promise.race([reply.catch(cause => Promise.reject(failureOf(cause))), aborted]);
   const replyHeaders = Object.fromEntries(
     Object.entries(answer.headers).map(([name, value]) => [name.toLowerCase(), value]),
