@@ -1,6 +1,8 @@
 import { effectScope } from 'vue';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+// The screen fetches the pad on demand, which on a busy machine would take a test's whole time.
+import '@/controls/passcode/askPasscode';
 import { fnUpgradeVersion, openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -119,7 +121,6 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   user.passcode = '123456';
   await fnSQLExecute.set('MainUser', 'employee');
   const { rootModel } = openScreen();
-  // It comes in a file of its own, for which a busy machine takes its time.
   await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
   press('1234567');
   await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
