@@ -2,16 +2,17 @@ import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
 import { openPhone } from './phone';
 
-async function openCoupons(postsIntoFrames: boolean) {
+/** `way` is what is tapped to get there: on the home screen, or on the screen of `state`. */
+async function openCoupons(postsIntoFrames: boolean, way: string, state?: string) {
   const { page, sandbox, tap } = await openPhone({ phone: 'android' });
   sandbox.switches.postsIntoFrames = postsIntoFrames;
   // Home asks how such pages want to be opened.
   const asked = page.waitForResponse(/Initial\.aspx/);
-  await takeShortcut(page, '/shortcut.js', { user: 'employee', password: 'lantern' });
+  await takeShortcut(page, '/shortcut.js', { user: 'lb0042', password: 'lantern' });
   await asked;
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.landingPageBenefit' });
+  if (state) await takeShortcut(page, '/shortcut.js', { state });
   const entered = page.waitForRequest(/Initial\.aspx\?.*RURL=/);
-  await tap('Coffee at half price');
+  await tap(way);
   const frame = page.frameLocator('#coupon');
   /** A message that follows another within a second is dropped, so the finger goes on until the page has its answer. */
   const answered = (button: string, answer: string) =>
@@ -26,7 +27,7 @@ async function openCoupons(postsIntoFrames: boolean) {
 }
 
 test('the coupon page has both kinds of coupon saved, and learns which one failed', async () => {
-  const { answered, request } = await openCoupons(false);
+  const { answered, request } = await openCoupons(false, 'Coffee at half price', 'goTabMenu.landingPageBenefit');
   expect(request.url()).toMatch(/\?SID=.+&RURL=\.\.%2FTB%2FCoupon\.aspx.*%26sub%3D1%26fssid%3D.+&random=\d+$/);
   await answered('Ask for the permission', 'couponPermission: true');
   await answered('Save a coupon', 'couponDownload: true');
@@ -34,11 +35,16 @@ test('the coupon page has both kinds of coupon saved, and learns which one faile
 });
 
 test('a posted form keeps the session out of the address, and a refused permission is told to the page', async () => {
-  const { page, answered, request } = await openCoupons(true);
+  const { page, answered, request } = await openCoupons(true, 'Coupons');
   expect([request.postData(), request.url()]).toEqual([
     expect.stringMatching(/^SID=.+/),
     expect.not.stringMatching(/SID|fssid/),
   ]);
   await page.evaluate("simulatedPhone.answers.storage = 'denied'");
   await answered('Save a coupon', 'couponError: "Plenara" needs access');
+});
+
+test('a card on the home screen leads to the coupons too', async () => {
+  const { answered } = await openCoupons(false, 'Coffee at half price');
+  await answered('Ask for the permission', 'couponPermission: true');
 });

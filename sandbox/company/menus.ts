@@ -36,7 +36,7 @@ const leaders: RoleId[] = ['MGR', 'ADM'];
 const personal: RoleId[] = ['EMP', 'MGR'];
 const administrators: RoleId[] = ['ADM'];
 
-type Row = [code: string, nameI: string, nameL: string, traits?: 'page' | 'secondPassword'];
+type Row = [code: string, nameI: string, nameL: string, traits?: 'page' | 'coupons' | 'secondPassword'];
 
 const menusFor = (roles: RoleId[], rows: Row[]): Menu[] =>
   rows.map(([code, nameI, nameL, traits]) => ({
@@ -45,6 +45,7 @@ const menusFor = (roles: RoleId[], rows: Row[]): Menu[] =>
     nameL,
     roles,
     ...(traits === 'page' && { url: `~/Web/Page.aspx?menu=${code}` }),
+    ...(traits === 'coupons' && { url: '~/TB/Coupon.aspx?campaign=COFFEE' }),
     ...(traits === 'secondPassword' && { secondPassword: true }),
   }));
 
@@ -84,7 +85,7 @@ export const menus: Menu[] = [
     ['EHRM000099', 'Insurance plan', 'แผนประกัน'],
     ['EHRM000097', 'Provident fund', 'กองทุนสำรองเลี้ยงชีพ'],
     ['TB00000056', 'Benefit sheet', 'ใบสรุปสวัสดิการ', 'secondPassword'],
-    ['TBSPCP0001', 'Coupons', 'คูปอง'],
+    ['TBSPCP0001', 'Coupons', 'คูปอง', 'coupons'],
     ['ESS0000H15', 'Claims', 'เบิกค่าใช้จ่าย'],
     ['TB00000021', 'Claim request', 'ขอเบิก'],
     ['ESS0000H11', 'Personnel', 'งานบุคคล'],

@@ -78,6 +78,14 @@ export async function openFile(path: string, contentType: string): Promise<OpenF
   );
 }
 
+/** The identifier of an iPhone's album, which is made when it is not there. */
+export async function makeAlbum(album: string): Promise<string | undefined> {
+  const { Media } = await import('@capacitor-community/media');
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === album);
+  if (!(await find())) await Media.createAlbum({ name: album });
+  return (await find())?.identifier;
+}
+
 /** Makes the phone's gallery see a saved file; on iOS it goes into the app's album. */
 export async function addToGallery(path: string, album: string): Promise<void> {
   if (platform() === 'android') {
@@ -87,7 +95,5 @@ export async function addToGallery(path: string, album: string): Promise<void> {
     return;
   }
   const { Media } = await import('@capacitor-community/media');
-  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === album);
-  if (!(await find())) await Media.createAlbum({ name: album });
-  await Media.savePhoto({ path, albumIdentifier: (await find())?.identifier });
+  await Media.savePhoto({ path, albumIdentifier: await makeAlbum(album) });
 }

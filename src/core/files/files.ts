@@ -4,6 +4,7 @@ import {
   downloadFile,
   downloadPinnedFile,
   fileExists,
+  makeAlbum,
   makeFolder,
   openFile,
   storagePath,
@@ -50,6 +51,12 @@ async function savedFiles(): Promise<string> {
   const folder = `${await storagePath()}${appFolder()}/`;
   await makeFolder(folder);
   return folder;
+}
+
+/** Makes the places that saved pictures go to; rejects when one of them cannot be made. */
+export async function prepareGallery(): Promise<void> {
+  if (platform() === 'ios') await makeAlbum(appFolder());
+  await savedFiles();
 }
 
 const counter = /_\((\d)\)(?=\.|$)/;

@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { saveFile } from '@/core/files/files';
+import { prepareGallery, saveFile } from '@/core/files/files';
 import { environmentUrl } from '@/core/known/company';
 import { sessionId } from '@/core/office/sessionId';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
@@ -34,8 +34,10 @@ function openingOf(url: string): { address: string; SID?: string } {
       };
 }
 
-const pictureOf = (data: unknown) =>
-  data instanceof Blob ? data : new Blob([fromBase64(textOf(data).replace(/^data:[^,]*,/, ''))]);
+function pictureOf(data: unknown): Blob {
+  if (!data) throw new Error('The coupon has no picture');
+  return new Blob([typeof data === 'string' ? fromBase64(data.replace(/^data:[^,]*,/, '')) : (data as BlobPart)]);
+}
 
 async function save(coupon: Coupon, isData: boolean) {
   const { Data, FileName, URL, CampaignCode, Barcode } = coupon;
@@ -66,6 +68,13 @@ export function CtrlCoupon({ params }: StateParams) {
       return { type: 'couponPermission', data: isGranted };
     }
     if (!isGranted) return { type: 'couponError', data: permissionText(permission) };
+    try {
+      await prepareGallery();
+    } catch (failure) {
+      // Older iPhones cannot post an error as it is.
+      const { code, message } = Object(failure);
+      return { type: 'couponError', data: { code, message } };
+    }
     const saved = [];
     for (const coupon of coupons) saved.push(await save(coupon, !!coupons[0]!.Data));
     return { type: 'couponDownload', data: saved };

@@ -1,0 +1,6 @@
+import type { MenuGrants } from '../menus';
+
+export default {
+  // No list of menus shows the coupons.
+  favorites: { lb0042: ['TBSPCP0001'] },
+} satisfies MenuGrants;

@@ -1,0 +1,38 @@
+import { connectOffice } from '../../../../tests/office';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import * as files from '@/device/files';
+import { startSimulatedPhone, type PhoneKind } from '@/device/simulatedPhone';
+import { CtrlCoupon } from './CtrlCoupon';
+
+vi.mock('@/device/files');
+
+const coupons = [{ FileName: 'tea.png', Data: 'data:image/png;base64,dGVh' }, { FileName: 'none.png' }];
+
+async function openOn(kind: PhoneKind) {
+  await connectOffice({ signedInAs: 'employee' });
+  Object.assign(startSimulatedPhone(kind)!.answers, { storage: 'granted', photos: 'granted' });
+  onTestFinished(() => {
+    vi.resetAllMocks();
+    for (const name of ['androidBridge', 'webkit', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+  });
+  vi.mocked(files.addToGallery).mockRejectedValue(new Error('The gallery is busy'));
+  return CtrlCoupon({ params: { url: '~/Tea.aspx?id=1' } });
+}
+
+test('a coupon counts once it is written, and a message that follows too soon or means nothing is dropped', async () => {
+  const { answer } = await openOn('ios');
+  const answers = await Promise.all([answer({ type: 'other' }), answer([]), answer(coupons), answer(coupons)]);
+  const saved = { type: 'couponDownload', data: [{ isSuccess: true }, { isSuccess: false }] };
+  expect(answers).toMatchObject([undefined, undefined, saved, undefined]);
+  expect(await Promise.all(vi.mocked(files.writeFile).mock.calls.map(([, blob]) => blob.text()))).toEqual(['tea']);
+});
+
+test.each([
+  ['android', 'makeFolder'],
+  ['ios', 'makeAlbum'],
+] as const)('on %s a failure of %s is told as an error, and nothing is saved', async (kind, step) => {
+  const { answer } = await openOn(kind);
+  vi.mocked(files[step]).mockRejectedValue(new Error('No room'));
+  expect(await answer(coupons)).toEqual({ type: 'couponError', data: { message: 'No room' } });
+  expect(files.writeFile).not.toHaveBeenCalled();
+});
