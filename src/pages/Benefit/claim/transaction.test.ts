@@ -70,7 +70,8 @@ test('items share the cap in their order, and a removed one frees its part', () 
 
 test.each([
   ['waits', { Status: 'WA' }, 11],
-  ['has no balance', { Status: 'QA', BalanceAmount: 0 }, 11],
+  ['has used its balance up', { Status: 'QA', BalanceAmount: 0 }, 11],
+  ['is bound by no balance', { Status: 'QA', BalanceAmount: null }, '900.00'],
   ['is open again', { Status: 'QA' }, '900.00'],
 ])('a stored claim that %s sums its items, and pays accordingly', (_, standing, PayableAmount) => {
   const items = [{ TB04_ItemCode: 'A', Amount: 1200, ClaimableAmount: 900 }];

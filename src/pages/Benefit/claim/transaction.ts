@@ -59,7 +59,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
   const hasItemFields = configuration.item.fields.length > 0;
   const isViewStatus = isExisting && !openStatuses.includes(textOf(master.Status));
-  const keepsTotals = () => isViewStatus || (isExisting && !numberOf(master.BalanceAmount));
+  // A type that has no balance at all has not used it up.
+  const keepsTotals = () =>
+    isViewStatus || (isExisting && master.BalanceAmount != null && !numberOf(master.BalanceAmount));
   let steps: Step[] = [];
   let lastItemId = 0;
   let isSettingUp = false;
