@@ -138,7 +138,7 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   const { page, sandbox, tap } = phone;
   await open(phone, 'BenefitRequest');
   await tap('Meals and journeys');
-  await tap('Meal alone');
+  await tap('Meal with colleagues');
   await tap('A project', sheet(phone, 'Charge to'));
   await tap('Food fair', sheet(phone, 'Charge info'));
   await tap('Done', sheet(phone, 'Remark'));
@@ -149,6 +149,7 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   await page.locator('.claim-item').waitFor({ state: 'detached' });
   await tap('Add item');
   await tap('Lunch', sheet(phone, 'Item'));
+  for (const name of ['Malee', 'Next']) await tap(name, sheet(phone, 'Employees attending'));
   await sheet(phone, 'Date').locator('.month-grid:not([inert]) [data-day$="-15"]').click();
   await tap('Next', sheet(phone, 'Date'));
   for (const digit of '350') await tap(digit, sheet(phone, 'Amount'));
@@ -159,7 +160,7 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   await closeMessage(phone, 'Total 1 request');
 
   const [request] = requestStore(sandbox).requestsOf('10010', 'TC');
-  await open(phone, 'BenefitRequest', { transactionID: request!.id, Type: 'MEAL_I', Group: 'OLD' });
+  await open(phone, 'BenefitRequest', { transactionID: request!.id, Type: 'MEAL_G', Group: 'OLD' });
   await tap('Cancel request');
   await expect.poll(() => request!.status).toBe('C');
 });

@@ -206,6 +206,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     loaded,
     templates,
     isSubmitted,
+    disableContent: commands.disableContent,
     isEditable,
     isReadonly: (expense: Expense, field: FieldDescriptor) =>
       status.value === 'WA' && isAfterthought(field) ? isTaken(expense) : !isEditable(expense),

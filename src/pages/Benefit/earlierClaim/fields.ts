@@ -19,8 +19,14 @@ const search = (helpCode: string, param1?: unknown) => ({ helpCode, param1, msc:
 /** Typed in a sheet, so that Back and Next lead through it. */
 const text = (name: string, caption: string, more?: More) =>
   field(name, 'amount', caption, { settings: { type: 'text' }, ...more });
-const count = (caption: string, more: More) =>
-  field('Quantity', 'amount', caption, { settings: { hasPoint: false, isCurrency: false }, ...more });
+const whole = { hasPoint: false, isCurrency: false };
+const distance = field('Quantity', 'amount', 'Distance', { ...required, settings: whole });
+/** Next leads past it: at a read-only input the walk would end. */
+const unit = field('Quantity', 'amount', 'Unit', {
+  ...required,
+  readonly: true,
+  settings: { ...whole, notJoinGroup: true },
+});
 const attending = (more?: More) =>
   field('AdditionalString1', 'lookup', 'EmployeeAttending', {
     settings: { ...lookupOf('employee', claimMenu), multiple: true },
@@ -61,9 +67,9 @@ export function itemFields(type: string): FieldDescriptor[] {
   const amount = field('Amount', 'amount', 'Amount', required);
   const detail = text('AdditionalString1', 'Detail', required);
   const own: Record<string, FieldDescriptor[]> = {
-    MEAL_G: [attending(required), date, count('Unit', { ...required, readonly: true }), amount],
+    MEAL_G: [attending(required), date, unit, amount],
     TRS_P: [detail, date, amount],
-    TRS_M: [detail, date, count('Distance', required)],
+    TRS_M: [detail, date, distance],
   };
   return [
     field('TB04_ItemCode', 'lookup', 'Item', {
