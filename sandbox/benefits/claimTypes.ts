@@ -110,7 +110,7 @@ export const claimTypes: ClaimType[] = [
     ],
   },
   {
-    ...{ code: 'TEL', group: 'EXP', name: ['Phone bill', 'ค่าโทรศัพท์', 'ဖုန်းဘေလ်'], picture: 'safety' },
+    ...{ code: 'TEL', group: 'EXP', name: ['Phone bill', 'ค่าโทรศัพท์', 'ဖုန်းဘေလ်'], picture: 'phone' },
     ...{ entitlement: 12_000, limit: 1500, share: 100, tax: 0 },
     master: { fields: [date, ...vatFields, { ...receiptAmount, ...fixed }, receipt] },
     policy: vatPolicy,
@@ -147,7 +147,7 @@ export const claimTypes: ClaimType[] = [
     },
   },
   {
-    ...{ code: 'GLS', group: 'WEL', name: ['Glasses', 'แว่นตา', 'မျက်မှန်'], picture: 'uniform' },
+    ...{ code: 'GLS', group: 'WEL', name: ['Glasses', 'แว่นตา', 'မျက်မှန်'], picture: 'glasses' },
     ...{ entitlement: 5000, limit: 5000, share: 100, tax: 5 },
     master: {
       fields: [date, receiptAmount, balance, receipt, remark],
