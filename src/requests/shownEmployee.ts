@@ -5,9 +5,9 @@ import '@/core/known/user';
 import { acGetCode, acGetExtra1 } from '@/core/values/lookupValues';
 import { flagOf } from '@/core/values/replies';
 
-/** Whose data a screen shows: the user's own, until somebody else is picked where the menu allows it. */
-export function useShownEmployee(screenCode: string) {
-  const picked = ref('');
+/** Whose data a screen shows: the user's own, until somebody else is picked where the menu allows it, or `given`. */
+export function useShownEmployee(screenCode: string, given = '') {
+  const picked = ref(given);
   /** The value of the lookup; emptied, it is the user again. */
   const accEmpID = computed({
     get: () => picked.value || AppRoot.EmployeeID,
@@ -19,6 +19,7 @@ export function useShownEmployee(screenCode: string) {
     displayEmployeeID: flagOf(findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, screenCode)?.DisplayEmployeeID),
     accEmpID,
     employeeId,
+    isOwn,
     /** The code by which payroll knows the employee. */
     empCode: computed(() => acGetExtra1(isOwn.value ? AppRoot.EmployeeCode : accEmpID.value)),
   };

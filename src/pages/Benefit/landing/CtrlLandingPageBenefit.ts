@@ -7,8 +7,9 @@ import { acGetDesc, acGetExtra1, acGetProp, objValueData } from '@/core/values/l
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { isJson } from '@/core/values/values';
 import { openSystemBrowser } from '@/device/windows';
-import { hasMenu, menuTitle, showsEmployee } from '@/requests/menuRights';
+import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { replyText } from '../replyTexts';
 import { claimMenu } from '../totalBenefit';
 import { useLandingPage, type CoreBenefitItem, type InsurancePlan, type SpecialPrivilege } from './statement';
@@ -16,11 +17,22 @@ import { useLandingPage, type CoreBenefitItem, type InsurancePlan, type SpecialP
 const screenCode = 'ESS0000H07';
 const fundMenu = 'EHRM000097';
 
+/** For buttons, which cannot stay blank where the statement has no text for them. */
+const captions = {
+  FlexiPointBalance: { en: 'Point balance', th: 'คะแนนคงเหลือ', ms: 'Baki mata', my: 'အမှတ်လက်ကျန်' },
+  ShopNow: { en: 'Shop now', th: 'เลือกเลย', ms: 'Pilih sekarang', my: 'ယခု ရွေးရန်' },
+  AddCoverage: { en: 'Add coverage', th: 'เพิ่มความคุ้มครอง', ms: 'Tambah perlindungan', my: 'အာမခံ ထပ်ထည့်ရန်' },
+  ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },
+};
+
 export const isWaiting = (status: unknown) => ['W', 'WA', 'FA'].includes(textOf(status));
 
 /** One employee's benefit statement, and the requests that start from it. */
 export function CtrlLandingPageBenefit({ params }: StateParams) {
-  const { accEmpID, empID, isSelf, loaded, isAllowed } = useLandingPage(textOf(params?.HR01_EmployeeID));
+  const { displayEmployeeID, accEmpID, empID, isSelf, loaded, isAllowed } = useLandingPage(
+    screenCode,
+    textOf(params?.HR01_EmployeeID),
+  );
   const statement = computed(() => loaded.data.value?.Statement ?? {});
   const core = computed(() => statement.value.CoreBenefit ?? {});
   const flexi = computed(() => statement.value.FlexiBenefit ?? {});
@@ -42,6 +54,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
 
   /** The statement's own text of a key. */
   const text = (key: string) => replyText(statement.value.Resource, key);
+  const caption = (key: keyof typeof captions) => text(key) || wording(captions[key]);
 
   function openService({ ServicesLink }: Present<CoreBenefitItem>): void {
     const address = environmentUrl() + textOf(ServicesLink) + sessionId();
@@ -92,7 +105,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
 
   return {
     title: computed(() => menuTitle(screenCode)),
-    displayEmployeeID: showsEmployee(screenCode),
+    displayEmployeeID,
     isModeGet: !!params?.modeGet,
     /** "PF" or "Flexi": the section that the menu has named. */
     ScrollTo: textOf(params?.tabScroll),
@@ -106,6 +119,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
     shows,
     lists,
     text,
+    caption,
     privileges: computed(() => (isSelf.value ? listOf(core.value.SpecialPrivileges) : [])),
     showEnroll: computed(() => flagOf(fund.value.AllowEdit) && textOf(fund.value.ScreenMode).toLowerCase() === 'on'),
     dataClaimType: computed(() =>

@@ -1,7 +1,7 @@
 import { computed } from 'vue';
 import { goto } from '@/core/screens/navigation';
 import { flagOf, listOf, type Present } from '@/core/values/replies';
-import { menuTitle, showsEmployee } from '@/requests/menuRights';
+import { menuTitle } from '@/requests/menuRights';
 import { claimMenu } from '../totalBenefit';
 import { useLandingPage, type ClaimTypeEntry } from './statement';
 
@@ -9,10 +9,10 @@ const screenCode = 'ESS0000H15';
 
 /** The claim types that an employee can claim, by group. */
 export function CtrlLandingPageClaim() {
-  const { accEmpID, empID, loaded, isAllowed } = useLandingPage();
+  const { displayEmployeeID, accEmpID, empID, loaded, isAllowed } = useLandingPage(screenCode);
   return {
     title: computed(() => menuTitle(screenCode)),
-    displayEmployeeID: showsEmployee(screenCode),
+    displayEmployeeID,
     accEmpID,
     loaded,
     groups: computed(() =>

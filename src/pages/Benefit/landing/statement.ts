@@ -1,9 +1,7 @@
-import { computed, ref, watch } from 'vue';
-import { AppRoot } from '@/AppRoot';
 import type { BenefitType } from '@/controls/boxes/BoxItemBenefit.vue';
 import { useLoad } from '@/core/office/loads';
-import { acGetCode } from '@/core/values/lookupValues';
 import { showsEmployee } from '@/requests/menuRights';
+import { useShownEmployee } from '@/requests/shownEmployee';
 import type { ReplyText } from '../replyTexts';
 import { loadTotalBenefit } from '../totalBenefit';
 
@@ -103,18 +101,15 @@ export interface ClaimTypeGroup extends Section {
 }
 
 /** The employee whom a landing page shows, and what the back office has for them. */
-export function useLandingPage(employeeId?: string) {
-  const selfID = AppRoot.EmployeeID;
-  const accEmpID = ref<string | null>(employeeId || selfID);
-  watch(accEmpID, value => acGetCode(value) || (accEmpID.value = selfID));
-  const empID = computed(() => acGetCode(accEmpID.value) || selfID);
-  const isSelf = computed(() => empID.value === selfID);
+export function useLandingPage(screenCode: string, given?: string) {
+  const { displayEmployeeID, accEmpID, employeeId: empID, isOwn: isSelf } = useShownEmployee(screenCode, given);
   const loaded = useLoad(
     () => empID.value,
     (EmployeeID, signal) =>
       loadTotalBenefit<{ Statement: Statement; Claim: ClaimTypeGroup[] }>('mode=LandingPage', { EmployeeID }, signal),
   );
   return {
+    displayEmployeeID,
     accEmpID,
     empID,
     isSelf,
