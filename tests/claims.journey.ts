@@ -164,3 +164,32 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   await tap('Cancel request');
   await expect.poll(() => request!.status).toBe('C');
 });
+
+test('a waiting claim is saved and cancelled; an approved one asks to be cancelled, and withdraws that', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, sandbox, tap } = phone;
+  const claims = requestStore(sandbox).requestsOf('10010', 'TC');
+  async function openStored(ReimbursementType: string) {
+    const request = claims.find(claim => claimOf(claim).Master.TB02_ReimbursementType === ReimbursementType)!;
+    await open(phone, 'ClaimRequest', { transactionID: request.id, ReimbursementType });
+    await expect.poll(() => page.locator('.request-buttons').count()).toBe(1);
+    return request;
+  }
+
+  const taxi = await openStored('TRV');
+  await tap('Charge info');
+  await tap('Shop at the pier', sheet(phone, 'Charge info'));
+  await tap('Save');
+  await closeMessage(phone, 'Saved');
+  expect(claimOf(taxi).Master).toMatchObject({ TB17_ChargeInfo: 'PIER', PayableAmount: 1000 });
+  for (const [type, button, status] of [
+    ['GLS', 'Cancel request', 'QC'],
+    ['TRV', 'Cancel request', 'C'],
+    ['GLS', 'Cancel cancellation', 'A'],
+  ] as const) {
+    const request = await openStored(type);
+    await tap(button);
+    await closeMessage(phone, 'Done');
+    expect(request.status).toBe(status);
+  }
+});
