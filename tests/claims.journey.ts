@@ -177,7 +177,7 @@ test('a waiting claim is saved and cancelled; an approved one asks to be cancell
   }
 
   const taxi = await openStored('TRV');
-  await tap('Charge info');
+  await tap('Food fair');
   await tap('Shop at the pier', sheet(phone, 'Charge info'));
   await tap('Save');
   await closeMessage(phone, 'Saved');

@@ -8,7 +8,7 @@ async function openCoupons(postsIntoFrames: boolean, way: string, state?: string
   sandbox.switches.postsIntoFrames = postsIntoFrames;
   // Home asks how such pages want to be opened.
   const asked = page.waitForResponse(/Initial\.aspx/);
-  await takeShortcut(page, '/shortcut.js', { user: 'lb0042', password: 'lantern' });
+  await takeShortcut(page, '/shortcut.js', { user: 'lb0030', password: 'lantern' });
   await asked;
   if (state) await takeShortcut(page, '/shortcut.js', { state });
   const entered = page.waitForRequest(/Initial\.aspx\?.*RURL=/);
