@@ -16,6 +16,8 @@ export type EncryptionChoice = '1' | '2';
 export interface GuardedDocument {
   /** The document is protected: true, or that word in any case. */
   UsePIN: unknown;
+  /** For a screen that reads `UsePIN` in a way of its own. */
+  isProtected?: boolean;
   /** The code that its owner's file is encrypted with. Left out for an address that holds its `UP` and `PN` already. */
   PIN?: string | null;
   /** Whose it is: an employee's id, or a lookup's value. */
@@ -38,8 +40,9 @@ export const downloadOption = (): Choice[] => [
  * Asks what must be known before a document is fetched: whether to encrypt it, where the company leaves the choice, and
  * a password for somebody else's. Null when the user gives up.
  */
-export async function askProtection({ UsePIN, owner, choice }: GuardedDocument): Promise<Protection | null> {
-  if (!isProtected(UsePIN)) return 'own';
+export async function askProtection(document: GuardedDocument): Promise<Protection | null> {
+  const { UsePIN, owner, choice } = document;
+  if (!(document.isProtected ?? isProtected(UsePIN))) return 'own';
   if (AppRoot.isNotEncrypt) {
     const chosen = choice ?? (await choose(downloadOption(), { title: resourceText('MBDownload') }));
     if (chosen !== '1') return chosen === '2' ? 'none' : null;

@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { documentName } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
 import {
   fileRenderAddress,
@@ -14,7 +15,6 @@ import { endSessionOnLeaving, sessionEnded } from '@/core/session/secondPassword
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import { useShownEmployee } from '@/requests/shownEmployee';
-import { documentName } from './documentName';
 
 /** What a menu, or a tile of my documents, opens the viewer with. */
 export interface DocumentViewerParams {

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
-import { fileRenderAddress } from '@/controls/downloadPassword/staticReport';
+import { downloadListed, type ListedDocument } from '@/controls/downloadPassword/listedDocument';
+import { downloadAction } from '@/controls/downloadPassword/protection';
 import { post } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
@@ -12,21 +12,9 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import type { DocumentViewerParams } from './CtrlDocumentViewer';
-import { documentName } from './documentName';
 
 const screenCode = 'ESS0000H21';
 const path = 'Handler/MyDocument.ashx';
-
-interface MyDocumentItem {
-  Desc: string;
-  SubType: string;
-  SubGroup: string;
-  Code: string;
-  Extra2: string;
-  Index: string;
-  UsePIN: boolean;
-  PIN: string;
-}
 
 interface TileGroup {
   Category: string;
@@ -37,7 +25,7 @@ interface MyDocumentReply {
   HshNavigator: string;
   /** "Y" for a list by year in `Data`; else the two groups are tiles. */
   Dymanic: string;
-  Data: { Category: string; Documents: MyDocumentItem[] }[];
+  Data: { Category: string; Documents: ListedDocument[] }[];
   /** Documents that were requested, and all others. */
   DOCREQ: TileGroup;
   DOCOTH: TileGroup;
@@ -92,14 +80,8 @@ export function CtrlMyDocument() {
     newDesign.value ? [] : [...tilesOf(reply.value?.DOCREQ, true), ...tilesOf(reply.value?.DOCOTH, false)],
   );
 
-  function downloadDocument(document: Present<MyDocumentItem>) {
-    const { Index, SubType, SubGroup, Code, Extra2, UsePIN, PIN, Desc } = document;
-    const address = fileRenderAddress(
-      { Index, HshNavigator: reply.value?.HshNavigator },
-      { SubType, GroupSubCode: SubGroup, ItemCode: Code, Extra2 },
-    );
-    return downloadDocuments({ UsePIN, PIN, owner: AppRoot.EmployeeID }, [{ address, name: documentName(Desc) }]);
-  }
+  const downloadDocument = (document: Present<ListedDocument>) =>
+    downloadListed(document, reply.value?.HshNavigator, { owner: AppRoot.EmployeeID });
 
   endSessionOnLeaving(path, { MDE: 'ClearSession2ndPassword' }, { ownsKey: true });
 

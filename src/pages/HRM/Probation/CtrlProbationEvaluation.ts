@@ -1,4 +1,6 @@
 import { computed, onScopeDispose, ref, shallowReactive } from 'vue';
+import { downloadListed, type ListedDocument } from '@/controls/downloadPassword/listedDocument';
+import { downloadAction } from '@/controls/downloadPassword/protection';
 import { useLoad, type Load } from '@/core/office/loads';
 import { choose, confirm } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
@@ -7,7 +9,6 @@ import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values
 import type { RequestButton } from '@/requests/buttons';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
-import { downloadReport } from './evaluation/document';
 import { readForm } from './evaluation/form';
 import {
   commandsOf,
@@ -159,6 +160,13 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     const [first] = listOf(employee.value?.ReportDatas);
     return modeSelected.value === 'INF' && first?.Code ? first : undefined;
   });
+  const downloadReport = downloadAction((wanted: Present<ListedDocument>) =>
+    downloadListed(wanted, employee.value?.HshNavigator, {
+      owner: evaluation.EmployeeID,
+      // Here any word but "False" asks for protection.
+      isProtected: !!wanted.UsePIN && !/^false$/i.test(textOf(wanted.UsePIN)),
+    }),
+  );
 
   return {
     title: computed(() => menuTitle(screenCode)),
@@ -205,7 +213,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     async download(): Promise<void> {
       const wanted = report.value;
       if (wanted && (await choose([{ value: '1', text: text('DownloadProbationResult') }])))
-        await downloadReport(wanted, evaluation.EmployeeID, employee.value?.HshNavigator);
+        await downloadReport(wanted);
     },
   };
 }

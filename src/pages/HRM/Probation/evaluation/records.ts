@@ -1,3 +1,4 @@
+import type { ListedDocument } from '@/controls/downloadPassword/listedDocument';
 import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
 import type { ProbationEmployeeKey, Resource } from '../shared/handler';
 import type { Person } from '../shared/person';
@@ -23,18 +24,6 @@ export interface Managed {
 export function commandsOf(reply: Sent<Managed>) {
   const mode = listOf(reply?.ManageModeDetails).find(({ ManageMode }) => ManageMode === reply?.ManageMode);
   return { cancel: flagOf(mode?.IsShowCancel), draft: flagOf(mode?.IsShowDraft), save: flagOf(mode?.IsShowSave) };
-}
-
-export interface Report {
-  SubType: string;
-  SubGroup: string;
-  Code: string;
-  Extra2: string;
-  Index: string;
-  UsePIN: boolean;
-  PIN: string;
-  /** The name of the file. */
-  Desc: string;
 }
 
 /** A score as somebody else gave it. */
@@ -77,7 +66,7 @@ export interface EmployeeData extends Person, Managed {
   ShowAdjustSalary: boolean;
   /** Who does not pass is given notice in the same step. */
   AutoTerminate: boolean;
-  ReportDatas: Report[];
+  ReportDatas: ListedDocument[];
   HshNavigator: string;
 }
 
