@@ -153,6 +153,8 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     return loadPage(group, load, signal);
   }
 
+  const showsSelection = () => !!tab.value?.blocks[0]?.isSelection;
+
   function dropSelection(): void {
     onMulti.value = false;
     selected.clear();
@@ -209,7 +211,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
       const question = builtInText('MsgWarningCancelSelection');
       if (selected.size && !(await confirm(question, { title: builtInText('Warning') }))) return;
       dropSelection();
-      if (tab.value?.blocks[0]?.isSelection) tab.value.blocks = [];
+      if (showsSelection()) tab.value!.blocks = [];
       const next = tabs.value.find(other => other.code === code);
       if (next?.blocks.length) showTab(next);
       else await fetchData(next);
@@ -232,7 +234,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     },
 
     async turnOffMulti(): Promise<void> {
-      const hadSelection = selected.size > 0;
+      const hadSelection = selected.size > 0 || showsSelection();
       dropSelection();
       if (hadSelection) await fetchData();
     },
