@@ -1,6 +1,5 @@
 import type { Call } from '../call';
 import type { Employee } from '../company';
-import { budgets, sum } from '../company/manpower';
 import { departments, positions, sites, type Named, type Position } from '../company/organisation';
 import { requestStore } from '../company/requests';
 
@@ -36,6 +35,21 @@ export type BudgetRecord = Record<
   | 'EffectiveDateFrom',
   string
 > & { NoOfVacant: number };
+
+/** The places that each department may fill. */
+const budgets: Record<string, number> = {
+  EXE: 1,
+  HRD: 4,
+  FIN: 6,
+  ITS: 4,
+  SAL: 8,
+  MKT: 4,
+  PRD: 9,
+  QAS: 2,
+  LOG: 6,
+};
+
+const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
 const named = (code: string, nameI: string, nameL: string): Named => ({ code, nameI, nameL });
 export const nameOf = (call: Call, { nameI, nameL }: Pick<Named, 'nameI' | 'nameL'>) => call.say(nameI, nameL);
@@ -96,6 +110,9 @@ export function unitsOf(call: Call): Unit[] {
 }
 
 export const unitOf = (call: Call, code: string) => unitsOf(call).find(unit => unit.code === code);
+
+export const unitsBelow = (call: Call, unit: Unit | undefined) =>
+  unitsOf(call).filter(({ parent }) => unit && parent === unit.code);
 
 /** Enough people to try long lists on. */
 function seasonalPosts({ company: { employees } }: Call): Post[] {

@@ -7,6 +7,7 @@ import {
   postsOf,
   temporary,
   unitOf,
+  unitsBelow,
   unitsOf,
   type Post,
   type Unit,
@@ -16,8 +17,6 @@ import {
 const withoutLayer = '10008';
 
 const asked = (call: Call) => unitOf(call, call.field('LayerCode'));
-const below = (call: Call, unit: Unit | undefined) =>
-  unitsOf(call).filter(({ parent }) => unit && parent === unit.code);
 
 const placeOf = (call: Call, unit: Unit) => ({
   Code: unit.code,
@@ -67,9 +66,33 @@ function dashboard(call: Call) {
     Slides: unit
       ? [
           slide(nameOf(call, unit), posts),
-          ...below(call, unit).map(one => slide(nameOf(call, one), postsOf(call, one))),
+          ...unitsBelow(call, unit).map(one => slide(nameOf(call, one), postsOf(call, one))),
         ]
       : null,
+  };
+}
+
+/** Home's view of a layer: the units below it against their budgets, and the trainees beside them. */
+function widget(call: Call) {
+  const unit = asked(call);
+  const units = unitsBelow(call, unit);
+  const { Budget, Actual, TempActual } = figuresOf(postsOf(call, unit));
+  const trainees = { Budget: 0, Actual: TempActual, Variance: TempActual, IsPlan: false };
+  const count = (gender: string) => call.company.employees.filter(employee => employee.gender === gender).length;
+  const { Description: DisplayType, List } = layerOf(call, units);
+  return {
+    Description: nameOf(call, call.company),
+    DisplayType,
+    Gender: ['M', 'F'].map(Gender => ({ Gender, Number: count(Gender) })),
+    Slides: [
+      {
+        Description: nameOf(call, employeeCategories[0]!),
+        Budget,
+        Plan: Actual,
+        Unplan: TempActual,
+        List: [...List, { Description: call.say('Trainees', 'ฝึกงาน'), ...trainees }],
+      },
+    ],
   };
 }
 
@@ -113,6 +136,7 @@ export default {
           OU08_HierarchyCode: 'MAIN',
         },
   'Handler/WM/ManPower/GetManpowerDataDashboard.ashx': dashboard,
+  'Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx': widget,
   // The unit comes with its neighbours.
   'Handler/WM/ManPower/GetManpowerDataCurrentBusinessUnit.ashx': call => {
     const unit = asked(call);
@@ -121,7 +145,7 @@ export default {
       unitsOf(call).filter(({ parent }) => unit && parent === unit.parent),
     );
   },
-  'Handler/WM/ManPower/GetManpowerDataNextBusinessUnit.ashx': call => layerOf(call, below(call, asked(call))),
+  'Handler/WM/ManPower/GetManpowerDataNextBusinessUnit.ashx': call => layerOf(call, unitsBelow(call, asked(call))),
   'Handler/WM/ManPower/GetManpowerDataPreviousBusinessUnit.ashx': call => {
     const parent = unitOf(call, asked(call)?.parent ?? '');
     return parent ? placeOf(call, parent) : { Code: null, Level: 0 };
