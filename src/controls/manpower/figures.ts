@@ -1,4 +1,6 @@
-/** What the manpower handlers send, and what colours and numbers mean in it. */
+import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+
+/* What the manpower handlers send, and what colours and numbers mean in it. */
 
 export interface ManpowerFigure {
   Description: string;
@@ -15,19 +17,36 @@ export interface ManpowerSlide {
   /** The staff within the plan, and those outside of it. */
   Plan: number;
   Unplan: number;
-  List?: ManpowerFigure[] | null;
+  List: ManpowerFigure[];
 }
+
+export const readFigure = (figure: Present<ManpowerFigure>): ManpowerFigure => ({
+  Description: textOf(figure.Description),
+  Budget: numberOf(figure.Budget),
+  Actual: numberOf(figure.Actual),
+  Variance: numberOf(figure.Variance),
+  IsPlan: flagOf(figure.IsPlan),
+});
+
+export const readSlides = (slides: Sent<ManpowerSlide[]>): ManpowerSlide[] =>
+  listOf(slides).map(slide => ({
+    Description: textOf(slide.Description),
+    Budget: numberOf(slide.Budget),
+    Plan: numberOf(slide.Plan),
+    Unplan: numberOf(slide.Unplan),
+    List: listOf(slide.List).map(readFigure),
+  }));
 
 /** Settings by their code. */
 export type ManpowerParameters = Readonly<Record<string, string | undefined>>;
 
 /** Tables of settings, which are known by their position. */
-export type ManpowerMetadata = readonly (readonly Readonly<Record<string, unknown>>[] | null)[];
+export type ManpowerMetadata = Record<string, unknown>[][];
 
 /** The settings in some of the tables; where two have the same code, the later one counts. */
-export function manpowerParameters(metadata: ManpowerMetadata, ...tables: number[]): ManpowerParameters {
-  const rows = tables.flatMap(table => metadata[table] ?? []).filter(row => row.ParameterCode);
-  return Object.fromEntries(rows.map(row => [String(row.ParameterCode), String(row.ParameterValue ?? '')]));
+export function manpowerParameters(metadata: Sent<ManpowerMetadata>, ...tables: number[]): ManpowerParameters {
+  const rows = tables.flatMap(table => listOf(metadata?.[table])).filter(row => row.ParameterCode);
+  return Object.fromEntries(rows.map(row => [textOf(row.ParameterCode), textOf(row.ParameterValue)]));
 }
 
 /** Whether a part of the screen shows the budget before the actual headcount. */

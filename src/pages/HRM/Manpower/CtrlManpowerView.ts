@@ -30,7 +30,7 @@ export function CtrlManpowerView(given: GivenParams = {}) {
     () => true,
     (_, signal) => askStart(signal),
   );
-  const settings = computed(() => readSettings(start.data.value?.metadata ?? []));
+  const settings = computed(() => readSettings(start.data.value?.metadata));
 
   /** What the pickers hold. */
   const params = reactive(makeManpowerParams({}));

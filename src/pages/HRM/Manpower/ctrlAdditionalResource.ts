@@ -1,5 +1,6 @@
 import { computed, reactive, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { readDay } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
@@ -12,7 +13,6 @@ import { resourceText } from '@/texts';
 import {
   additionalResourceMenu,
   askMenuTexts,
-  dayOf,
   get,
   isWhole,
   manpowerMenu,
@@ -65,7 +65,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     () => (IsNoData ? null : acGetCode(model.MP02_ObjectCode)),
     async (MP02_ObjectCode, signal) => {
       const path = `Handler/WM/ManPower/GetManpowerNonEmployee.ashx?MP02_ObjectCode=${encodeURIComponent(MP02_ObjectCode)}`;
-      const rows = listOf(await get<Present<AdditionalResourceRow>[]>(path, { ...unit, MP02_ObjectCode }, signal));
+      const rows = listOf(await get<AdditionalResourceRow[]>(path, { ...unit, MP02_ObjectCode }, signal));
       await askMenuTexts(signal).catch(failure => {
         if (!rows.length) throw failure;
       });
@@ -98,7 +98,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       ...existing,
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
       OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
-      MP06_ExpectedDate: dayOf(stored.MP06_ExpectedDate),
+      MP06_ExpectedDate: readDay(stored.MP06_ExpectedDate),
       MP06_Budget: numberOf(stored.MP06_Budget),
       MP06_Actual: numberOf(stored.MP06_Actual),
       MP06_Variance: numberOf(stored.MP06_Variance),

@@ -1,11 +1,12 @@
 import { computed, reactive, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { readDay } from '@/controls/dates/days';
 import type { ManpowerMetadata } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
 import type { TableReply } from '@/core/values/outcome';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { byStatedLevel, useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
@@ -13,7 +14,6 @@ import { menuRights } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import {
   askMenuTexts,
-  dayOf,
   get,
   isWhole,
   manpowerMenu,
@@ -60,7 +60,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   async function askTransaction(signal: AbortSignal) {
     const path = `handler/wm/manpower/GetTransactionManpowerRequest.ashx?MP05_TransactionID=${encodeURIComponent(TransID)}`;
     const fields = { IsPlanCategory: model.IsPlanCategory, TransID, ...unit, BusinessUnitDesc };
-    return listOf(await get<Present<BudgetRequestRow>[]>(path, fields, signal))[0];
+    return listOf(await get<BudgetRequestRow[]>(path, fields, signal))[0];
   }
 
   const loaded = useLoad(
@@ -110,7 +110,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   async function getManPower(row: BudgetRequestRow): Promise<void> {
     const fields = withCodes(row);
     const path = 'handler/wm/manpower/GetManpowerRequestSummaryData.ashx';
-    const asked = get<Sent<Summary>>(path, { ...fields, MP02_ViewCode: fields.OU05_CategoryCode });
+    const asked = get<Summary>(path, { ...fields, MP02_ViewCode: fields.OU05_CategoryCode });
     latestSummary.set(row, asked);
     const reply = await asked.catch(() => null);
     if (!reply || latestSummary.get(row) !== asked) return;
@@ -126,7 +126,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       ...unitOf(stored),
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
       OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
-      MP05_EffectiveDateFrom: dayOf(stored.MP05_EffectiveDateFrom),
+      MP05_EffectiveDateFrom: readDay(stored.MP05_EffectiveDateFrom),
       MP05_Amount: numberOf(stored.MP05_Amount),
       MP05_Status: textOf(stored.MP05_Status),
       MP05_Remark: textOf(stored.MP05_Remark),

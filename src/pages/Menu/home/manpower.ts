@@ -2,12 +2,13 @@ import { AppRoot } from '@/AppRoot';
 import {
   isBudgetFirst,
   manpowerParameters,
+  readSlides,
   type ManpowerMetadata,
   type ManpowerSlide,
 } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { readJson } from '@/core/values/values';
-import { flagOf, listOf, numberOf, type Sent } from '@/core/values/replies';
+import { listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { useWidgetLoad } from './cache';
 
 /** The part of the company that one slide is about, as the dashboard takes it. */
@@ -22,8 +23,8 @@ interface ManpowerWidgetConfig {
 interface ManpowerWidgetReply {
   Description: string;
   DisplayType: string;
-  Gender?: Sent<{ Gender: string; Number: number }[]>;
-  Slides?: ManpowerSlide[] | null;
+  Gender: { Gender: string; Number: number }[];
+  Slides: ManpowerSlide[];
 }
 
 type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & {
@@ -52,7 +53,7 @@ function manpowerConfigs(): ManpowerWidgetConfig[] {
 }
 
 /** Each gender's share; without anybody there is none. */
-function shares(genders: ManpowerWidgetReply['Gender']) {
+function shares(genders: Sent<ManpowerWidgetReply['Gender']>) {
   const total = listOf(genders).reduce((sum, { Number: count }) => sum + numberOf(count), 0);
   return listOf(genders).map(({ Gender, Number: count }) => ({
     isMale: Gender === 'M',
@@ -61,28 +62,17 @@ function shares(genders: ManpowerWidgetReply['Gender']) {
   }));
 }
 
-/** Figures may come as text. */
-const readSlide = (slide: ManpowerSlide): ManpowerSlide => ({
-  ...slide,
-  Budget: numberOf(slide.Budget),
-  Plan: numberOf(slide.Plan),
-  Unplan: numberOf(slide.Unplan),
-  List: listOf(slide.List).map(figure => ({
-    ...figure,
-    Budget: numberOf(figure.Budget),
-    Actual: numberOf(figure.Actual),
-    Variance: numberOf(figure.Variance),
-    IsPlan: flagOf(figure.IsPlan),
-  })),
-});
-
 async function askManpower(signal: AbortSignal) {
   const configs = manpowerConfigs();
   if (!configs.length) return null;
   const [metadata, ...replies] = await Promise.all([
-    post<ManpowerMetadata>('Handler/WM/ManPower/GetMetaDataManpower.ashx', {}, { signal }),
+    post<Sent<ManpowerMetadata>>('Handler/WM/ManPower/GetMetaDataManpower.ashx', {}, { signal }),
     ...configs.map(config =>
-      post<ManpowerWidgetReply>('Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx', { ...config }, { signal }),
+      post<Sent<ManpowerWidgetReply>>(
+        'Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx',
+        { ...config },
+        { signal },
+      ),
     ),
   ]);
   const order = manpowerParameters(metadata, 3);
@@ -91,9 +81,10 @@ async function askManpower(signal: AbortSignal) {
     isBudgetFirstCard: isBudgetFirst(order, 'DISPLAYCARD'),
     isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
     slides: replies.map((reply, index) => ({
-      ...reply,
-      Slides: listOf(reply.Slides).map(readSlide),
-      genders: shares(reply.Gender),
+      Description: textOf(reply?.Description),
+      DisplayType: textOf(reply?.DisplayType),
+      Slides: readSlides(reply?.Slides),
+      genders: shares(reply?.Gender),
       config: configs[index]!,
     })),
   };

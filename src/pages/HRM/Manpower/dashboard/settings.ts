@@ -1,6 +1,6 @@
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import { isBudgetFirst, manpowerParameters, type ManpowerMetadata } from '@/controls/manpower/figures';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 
 /** A field by which employees can be sorted. */
 export interface SortProperty {
@@ -18,12 +18,12 @@ export interface SortingSetting {
 /** The grouping choice that stands for the display type's own objects, such as positions. */
 export const byObject = 'MP';
 
-function groupingOptions(metadata: ManpowerMetadata): OptionGroup[] {
-  const choices = listOf(metadata[1]).map(row => ({
+function groupingOptions(metadata: Sent<ManpowerMetadata>): OptionGroup[] {
+  const choices = listOf(metadata?.[1]).map(row => ({
     Code: textOf(row.CM04_GeneralCode),
     Name: textOf(row.CM04_Description),
   }));
-  const defaults = textOf(metadata[2]?.[0]?.MP11_ParameterValue).split('|');
+  const defaults = textOf(metadata?.[2]?.[0]?.MP11_ParameterValue).split('|');
   return choices.map(({ Code }, place) => {
     const Model = choices.map(choice => ({
       ...choice,
@@ -41,17 +41,19 @@ function groupingOptions(metadata: ManpowerMetadata): OptionGroup[] {
 }
 
 /** What the company has set for the dashboard. */
-export function readSettings(metadata: ManpowerMetadata) {
+export function readSettings(metadata: Sent<ManpowerMetadata>) {
   const parameters = manpowerParameters(metadata, 0, 3, 4);
   return {
     parameters,
     isBudgetFirst: isBudgetFirst(parameters, 'DISPLAYTABLE'),
     isBudgetFirstCard: isBudgetFirst(parameters, 'DISPLAYCARD'),
     isBudgetFirstSlide: isBudgetFirst(parameters, 'DISPLAYSLIDE'),
-    isShowTurnoverRate: flagOf(metadata[10]?.[0]?.ShowTurnoverRate),
-    ouLength: numberOf(metadata[11]?.[0]?.ouLength),
-    displayTypes: new Map(listOf(metadata[4]).map(row => [textOf(row.CM04_GeneralCode), textOf(row.CM04_Description)])),
-    sorting: listOf(metadata[6]).map((row): SortProperty => ({
+    isShowTurnoverRate: flagOf(metadata?.[10]?.[0]?.ShowTurnoverRate),
+    ouLength: numberOf(metadata?.[11]?.[0]?.ouLength),
+    displayTypes: new Map(
+      listOf(metadata?.[4]).map(row => [textOf(row.CM04_GeneralCode), textOf(row.CM04_Description)]),
+    ),
+    sorting: listOf(metadata?.[6]).map((row): SortProperty => ({
       value: textOf(row.value),
       description: textOf(row.description),
       isReverse: flagOf(row.isReverse),

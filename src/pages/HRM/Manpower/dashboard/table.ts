@@ -19,7 +19,9 @@ function newManpowerNode(
   figures: 'MP02_' | 'MP02_Object',
   Data: ManpowerNode[] = [],
 ): ManpowerNode {
-  const sum = (field: keyof ManpowerTableRow, some = rows) => some.reduce((all, row) => all + numberOf(row[field]), 0);
+  // Part-time posts are fractions, and a variance of 0.3 - 0.1 - 0.2 is none.
+  const sum = (field: keyof ManpowerTableRow, some = rows) =>
+    some.reduce((all, row) => all + Math.round(numberOf(row[field]) * 1e6), 0) / 1e6;
   const planned = rows.filter(row => flagOf(row.IsPlan));
   const unplanned = rows.filter(row => !flagOf(row.IsPlan));
   return {

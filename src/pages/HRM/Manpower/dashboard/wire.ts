@@ -1,8 +1,14 @@
 import type { ManpowerEmployee } from '@/controls/manpower/employees';
-import type { ManpowerMetadata, ManpowerSlide } from '@/controls/manpower/figures';
+import {
+  readFigure,
+  readSlides,
+  type ManpowerFigure,
+  type ManpowerMetadata,
+  type ManpowerSlide,
+} from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { acGetCode } from '@/core/values/lookupValues';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 const members = ['LayerCode', 'LayerLevel', 'DisplayType', 'OUCode', 'HierarchyCode', 'ParentLayerCode'] as const;
 
@@ -18,14 +24,9 @@ export function makeManpowerParams(given: GivenParams, current: GivenParams = {}
   ) as ManpowerRequestParams;
 }
 
-export interface Headcount {
-  Description: string;
-  Budget: number;
-  /** Within the budget, and outside of it. */
-  Actual: number;
+export interface Headcount extends ManpowerFigure {
+  /** The staff outside of the budget; `Actual` is that within it. */
   TempActual: number;
-  Variance: number;
-  IsPlan: boolean;
   /** Those who have left, and of how many. */
   TurnoverRate: number;
   TurnoverRateEmp: number;
@@ -64,16 +65,16 @@ interface Layer {
 }
 
 const ask = <Reply>(name: string, fields: GivenParams, signal: AbortSignal) =>
-  post<Reply>(`Handler/WM/ManPower/${name}.ashx`, { ...fields }, { signal });
+  post<Sent<Reply>>(`Handler/WM/ManPower/${name}.ashx`, { ...fields }, { signal });
 
 /** The user's own layer, of which somebody without manpower data has none, and the company's settings. */
 export async function askStart(signal: AbortSignal) {
   const [layer, metadata] = await Promise.all([
-    ask<Sent<DefaultLayer>>('GetDefaultManpower', {}, signal),
-    ask<ManpowerMetadata | null>('GetMetaDataManpower', {}, signal),
+    ask<DefaultLayer>('GetDefaultManpower', {}, signal),
+    ask<ManpowerMetadata>('GetMetaDataManpower', {}, signal),
   ]);
   return {
-    metadata: metadata ?? [],
+    metadata,
     defaultLayer: layer?.MP01_LayerCode
       ? {
           LayerCode: layer.MP01_LayerCode,
@@ -86,26 +87,9 @@ export async function askStart(signal: AbortSignal) {
   };
 }
 
-const readFigure = (figure: Present<Headcount>) => ({
-  Description: textOf(figure.Description),
-  Budget: numberOf(figure.Budget),
-  Actual: numberOf(figure.Actual),
-  Variance: numberOf(figure.Variance),
-  IsPlan: flagOf(figure.IsPlan),
-});
-
 export async function askDashboard(params: ManpowerRequestParams, signal: AbortSignal) {
-  const reply = await ask<Sent<{ Code: string; Slides: ManpowerSlide[] }>>('GetManpowerDataDashboard', params, signal);
-  return {
-    Code: textOf(reply?.Code),
-    Slides: listOf(reply?.Slides).map(slide => ({
-      Description: textOf(slide.Description),
-      Budget: numberOf(slide.Budget),
-      Plan: numberOf(slide.Plan),
-      Unplan: numberOf(slide.Unplan),
-      List: listOf(slide.List).map(readFigure),
-    })),
-  };
+  const reply = await ask<{ Code: string; Slides: ManpowerSlide[] }>('GetManpowerDataDashboard', params, signal);
+  return { Code: textOf(reply?.Code), Slides: readSlides(reply?.Slides) };
 }
 
 const readUnit = (unit: Present<BusinessUnit>): BusinessUnit => ({
@@ -130,13 +114,13 @@ const readLayer = (layer: Sent<Layer>): Layer => ({
 export async function loadBusinessUnitData(params: ManpowerRequestParams, signal: AbortSignal) {
   let isComplete = true;
   const part = <Reply>(name: string) =>
-    ask<Reply | null>(`GetManpowerData${name}`, params, signal).catch(() => void (isComplete = false));
+    ask<Reply>(`GetManpowerData${name}`, params, signal).catch(() => void (isComplete = false));
   const [own, next, previous, table, employees] = await Promise.all([
-    part<Sent<Layer>>('CurrentBusinessUnit'),
-    part<Sent<Layer>>('NextBusinessUnit'),
-    part<Sent<BusinessUnit>>('PreviousBusinessUnit'),
+    part<Layer>('CurrentBusinessUnit'),
+    part<Layer>('NextBusinessUnit'),
+    part<BusinessUnit>('PreviousBusinessUnit'),
     part<ManpowerTableRow[]>('Table'),
-    part<Partial<ManpowerEmployee>[]>('Employee'),
+    part<ManpowerEmployee[]>('Employee'),
   ]);
   const { Description, List } = readLayer(own);
   const isAsked = (unit: BusinessUnit) => unit.Code === params.LayerCode && unit.HierarchyCode === params.HierarchyCode;

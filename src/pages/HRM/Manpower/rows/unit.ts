@@ -1,9 +1,8 @@
 import { post, type Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { formatDate, GetDate, K5ctrl, parseDate } from '@/core/values/dates';
 import { acGetCode } from '@/core/values/lookupValues';
 import { outcomeOf, type TableReply } from '@/core/values/outcome';
-import { textOf } from '@/core/values/replies';
+import { textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 /** What the budget request and the additional resource screen share. */
@@ -47,10 +46,8 @@ export const withCodes = <Row extends NumberedRow>(row: Row) => ({
   OU05_CategoryCode: acGetCode(row.OU05_CategoryCode),
 });
 
-export const dayOf = (stored: unknown) => formatDate(parseDate(GetDate(textOf(stored))), K5ctrl.dateformatValue);
-
 export const get = <Reply>(path: string, fields: Fields, signal?: AbortSignal) =>
-  post<Reply | null>(path, fields, { method: 'GET', signal });
+  post<Sent<Reply>>(path, fields, { method: 'GET', signal });
 
 /** Only that it succeeds counts. */
 export const askMenuTexts = (signal: AbortSignal) =>
