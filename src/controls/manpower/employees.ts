@@ -15,10 +15,12 @@ export function hasText(entry: unknown, text: string): boolean {
     .includes(text.toLowerCase());
 }
 
+const alphabet = new Intl.Collator();
+
 const compare = (one: unknown, other: unknown) =>
   typeof one === 'number' && typeof other === 'number'
     ? one - other
-    : String(one ?? '').localeCompare(String(other ?? ''));
+    : alphabet.compare(String(one ?? ''), String(other ?? ''));
 
 /** Sorts by keys such as "+EmployeeName" and "-HireDate", the first one first. */
 export function sortedBy<Entry extends Record<string, unknown>>(
