@@ -82,7 +82,12 @@ test('in the final round each result asks for its own, and the document can be h
   await tap('Sign');
   await tap('Submit');
   await isTold('Please insert Number of days');
-  await tap('Undo');
+  await type('Number of days', '30');
+  await tap('Submit');
+  await isTold('Your evaluation has been submitted.');
+  await shows(page.locator('.result-facts'), /Number of days\s+30/);
+  await tap('Cancel');
+  await isTold('Your evaluation is open again.');
   await tap('Undo', page.locator('.own-result'));
   await tap('Not pass');
   await tap('Reason');

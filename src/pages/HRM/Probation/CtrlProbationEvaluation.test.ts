@@ -7,6 +7,7 @@ import { CtrlProbationEvaluation } from './CtrlProbationEvaluation';
 
 const opened = vi.hoisted(() => vi.fn());
 vi.mock('@/device/windows', async original => ({ ...(await original<object>()), openSystemBrowser: opened }));
+vi.mock('@/controls/downloadPassword', () => ({ askDownloadPassword: async () => 'chosen' }));
 
 const commands = 'K5/SysView/SubmitProbationEvaluateHandler.ashx';
 
@@ -93,4 +94,16 @@ test('a report that says "False" to a PIN is fetched at once, with its values en
   expect(openDialogs).toEqual([]);
   const query = Object.fromEntries(new URL(opened.mock.lastCall![0]).searchParams);
   expect(query).toMatchObject({ MODE: 'DOWNLOAD', CDE: 'x&MODE=VIEW', UP: 'False', DV: 'M', HshNavigator: 'a+b' });
+});
+
+test('any other word than "False" protects a report, so that somebody else must give a password', async () => {
+  const { office, screen } = await open('manager', { EmployeeID: '10039' });
+  office.answer('K5/SysView/ProbationHandler.ashx', () => ({
+    Data: { ReportDatas: [{ Code: '1', UsePIN: 'Y', PIN: '123456' }] },
+  }));
+  await screen.btnCommand('EVA');
+  await screen.clickBack();
+  await Promise.all([screen.download(), answerDialog('1')]);
+  const query = new URL(opened.mock.lastCall![0]).searchParams;
+  expect(['UP', 'PASSWORD', 'PN'].map(name => query.get(name))).toEqual(['Y', 'chosen', null]);
 });

@@ -68,6 +68,17 @@ test('a selection stays on top through a search, and goes with its tab only afte
   expect([list.onMulti.value, groups().map(({ Title }) => Title)]).toEqual([false, ['Sales (1)']]);
 });
 
+test('the group of the selected ends with the selection, also when nobody was left in it', async () => {
+  const { list, groups } = await open();
+  list.turnOnMulti();
+  list.toggleCheckbox([list.entries.value[0]!]);
+  await list.changeOption(withChoices(list.tab.value!.optionSets, bySite));
+  expect(groups()[0]!.Title).toBe('Selected');
+  list.selected.clear();
+  await list.turnOffMulti();
+  expect(groups()[0]!.Title).toMatch(/^Bangkok/);
+});
+
 test('only the way back from an evaluation restores the list, and only a tab that is still there', async () => {
   const { office, list, leave } = await open({ fNotification: true });
   await list.selectTab('WITH_HR');
