@@ -1,8 +1,11 @@
+import { breakLine, holdBack } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { loaded, picked, readMessages } from '../../../../tests/payrollControllers';
 import { visit } from '../../../../tests/screens';
+import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test, vi } from 'vitest';
+import { fnEndAjax } from '@/core/office/backOffice';
 import { ctrlAdditionalResource } from './ctrlAdditionalResource';
 import { ctrlBudgetRequest } from './ctrlBudgetRequest';
 import { CtrlManpowerView } from './CtrlManpowerView';
@@ -27,6 +30,34 @@ test('the dashboard drills down and back, and a unit without a display type is g
   expect(params).toMatchObject({ LayerCode: 'DEPT', DisplayType: 'POS' });
 });
 
+test('a user without a layer is asked nothing more about, whatever home hands over', async () => {
+  const office = await connectOffice({ signedInAs: 'lb0008' });
+  const screen = visit(() => CtrlManpowerView({ LayerCode: 'SITE' }));
+  await loaded(screen.start);
+  expect(screen.isNoData.value).toBe(true);
+  expect(office.sent('Handler/WM/ManPower/GetManpowerDataDashboard.ashx')).toEqual([]);
+});
+
+test('a part that fails is empty, and nothing of another unit stands in its place', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  const { section } = visit(() => CtrlManpowerView());
+  await vi.waitUntil(() => section.unit.value);
+  const unitOf = (code: string) => section.nextUnits.value.find(({ Code }) => Code === code)!;
+  const [finance, sales] = [unitOf('FIN'), unitOf('SAL')];
+
+  const release = holdBack('&LayerCode=FIN');
+  section.getSubData(finance);
+  const mend = breakLine('GetManpowerDataEmployee');
+  section.getSubData(sales);
+  await loaded(section.loaded);
+  mend();
+  release();
+  expect(readMessages()).toEqual([expect.stringMatching(/^Something went wrong/)]);
+  expect([section.currentLines.value[0]!.name, section.employees.value]).toEqual(['Sales', []]);
+  await section.loaded.reload();
+  expect([section.currentLines.value[0]!.name, section.employees.value.length]).toEqual(['Sales', 7]);
+});
+
 test('a budget row gets the figures of its position, is checked, filed and cancelled', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(() => ctrlBudgetRequest(unit));
@@ -48,6 +79,53 @@ test('a budget row gets the figures of its position, is checked, filed and cance
   await filed.btnCommand(filed.buttons.value[0]!.command);
   expect(readMessages()).toEqual(['Your request has been cancelled.']);
 });
+
+test('a summary goes to its row wherever that stands, and only the latest one', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer('Handler/WM/ManPower/GetManpowerRequestSummaryData.ashx', call => ({
+    Budget: call.field('MP02_ObjectCode'),
+    Actual: null,
+  }));
+  const screen = visit(() => ctrlBudgetRequest(unit));
+  await loaded(screen.loaded);
+  screen.pushMeta();
+  const row = screen.model.Manpower[1]!;
+  const release = holdBack('MP02_ObjectCode=11');
+  for (const code of ['11', '22']) {
+    row.MP02_ObjectCode = picked(code);
+    screen.picked(row, 'MP02_ObjectCode', '');
+  }
+  screen.deleteTransaction(0);
+  await vi.waitUntil(() => row.Budget);
+  release();
+  await fnEndAjax();
+  expect(screen.model.Manpower).toMatchObject([{ Number: 1, Budget: 22, Actual: 0 }]);
+});
+
+test('an incomplete old request can be cancelled, and a reply without entries is no success', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [{ MP05_Status: 'WA' }]);
+  office.answer('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', () => ({
+    Success: true,
+    Table1: [],
+  }));
+  const screen = visit(() => ctrlBudgetRequest({ modeGet: true, disableControl: true, transactionID: '7' }));
+  await loaded(screen.loaded);
+  await screen.btnCommand('DEL');
+  expect(readMessages()).toEqual([expect.stringMatching(/^Something went wrong/)]);
+  expect(screen.buttons.value).toMatchObject([{ command: 'DEL' }]);
+});
+
+test.each([jsonDate('2030-01-15'), '2030-01-15T00:00:00'])(
+  'the stored day %s stays that day, also in Thai',
+  async day => {
+    const office = await connectOffice({ signedInAs: 'manager', lang: 'th-TH' });
+    office.answer('Handler/WM/ManPower/GetManpowerNonEmployee.ashx', () => [{ MP06_ExpectedDate: day }]);
+    const screen = visit(() => ctrlAdditionalResource(unit));
+    await loaded(screen.loaded);
+    expect(screen.model.Manpower).toMatchObject([{ SDataState: 'E', MP06_ExpectedDate: '2030-01-15' }]);
+  },
+);
 
 test('deleted resources are sent behind the rows on screen, and only once', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
