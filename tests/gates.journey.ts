@@ -61,7 +61,8 @@ test('the rules of use come again after the app was killed, hand out their docum
   await phone.tap('Accept');
   await phone.sees(/check the internet connection/);
   sandbox.switches.noNetwork = false;
-  await phone.tap('Okay');
+  await phone.sees('what you sent may have arrived');
+  await page.keyboard.press('Escape');
   await phone.tap("I accept and please don't show me again.");
   await phone.tap('Accept');
   await isHome(phone);

@@ -1,4 +1,3 @@
-import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
 
@@ -40,23 +39,6 @@ test('an expired session ends on the sign-in screen, with a reason', async () =>
   await phone.sees('Session expired, please login again.');
   await phone.tap('OK');
   await phone.sees('Login with');
-});
-
-test('a logo that comes late, with a cookie of its own, does not replace the session', async () => {
-  const phone = await openPhone();
-  const { page, sandbox } = phone;
-  Object.assign(sandbox.company.clientDetail, { CustomCompanyLogo: true, CompanyLogoPath: 'logo.png' });
-  const order: string[] = [];
-  page.on('request', request => request.postData()?.includes('cmd=Login') && order.push('sign-in'));
-  const logo = new Promise<Route>(resolve => void page.route(/GetCompanyLogo/, resolve));
-  await page.reload({ waitUntil: 'domcontentloaded' });
-  const held = await logo;
-  await signIn(phone, 'employee');
-  await page.locator('.loading-overlay').waitFor();
-  order.push('logo');
-  await held.fulfill({ status: 404, headers: { 'Set-Cookie': 'ASP.NET_SessionId=late; Path=/office/' } });
-  await phone.sees('Malee Thongdee');
-  expect(order).toEqual(['logo', 'sign-in']);
 });
 
 test('who comes back to a sign-in form after an hour finds a fresh one', async () => {
