@@ -13,14 +13,35 @@ const quietly = [
   '--disable-sync',
 ];
 
+/**
+ * A phone's web view does not go back when a stroke finds nothing to move. This list takes the place of the driver's
+ * own, and so repeats what that turns off for the sake of steady, offline tests.
+ */
+const withoutFeatures = [
+  'OverscrollHistoryNavigation',
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'ThirdPartyStoragePartitioning',
+];
+
 let running: Promise<Browser> | undefined;
 
 /** One browser serves a whole process, and ends with it. Should it end sooner, the next window starts another. */
 async function launch(): Promise<Browser> {
   const executablePath = findChromium();
   if (!executablePath) throw new Error(howToGetChromium);
+  const args = [...quietly, `--disable-features=${withoutFeatures.join()}`];
   // Chromium refuses to build its own sandbox as root.
-  const browser = await chromium.launch({ executablePath, args: quietly, chromiumSandbox: process.getuid?.() !== 0 });
+  const browser = await chromium.launch({ executablePath, args, chromiumSandbox: process.getuid?.() !== 0 });
   return browser.on('disconnected', () => (running = undefined));
 }
 

@@ -1,16 +1,14 @@
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
+import { stroke } from './stroke';
 
 /** One family of controls on the page of them all, with a finger for what is more than a tap. */
 async function openControls(family: string) {
   const { page, address } = await openPhone({ registered: false });
-  const finger = await page.context().newCDPSession(page);
   await page.goto(`${address}?controls=${family}#!/controls`);
   const sheet = page.getByRole('dialog');
   const field = (label: string) => page.getByRole('button', { name: label });
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
   return {
     page,
     sheet,
@@ -21,10 +19,8 @@ async function openControls(family: string) {
     },
     async stroke(from: Locator, across: number, down: number) {
       const { x, y, width, height } = (await from.boundingBox())!;
-      const at = (share: number) => ({ x: x + width / 2 + across * share, y: y + height / 2 + down * share });
-      await touch('touchStart', at(0));
-      for (let step = 1; step <= 10; step++) await touch('touchMove', at(step / 10));
-      await touch('touchEnd');
+      const middle = { x: x + width / 2, y: y + height / 2 };
+      await stroke(page, middle, { x: middle.x + across, y: middle.y + down });
     },
   };
 }

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { onTestFinished } from 'vitest';
 import { serveApp } from './appServer';
 import { appAddress, openWindow, takeShortcut, type PhoneKind } from './browser';
+import { stroke } from './stroke';
 
 export interface PhoneOptions {
   /** Simulates a phone's services; without it the app runs as in a desktop browser. */
@@ -38,22 +39,7 @@ const fingers = (page: Page) => ({
     // Waits until it no longer moves.
     await part.scrollIntoViewIfNeeded();
     const { x, y, width } = (await part.boundingBox())!;
-    // A finger lands on what is drawn. A stroke that finds nothing to move there is the browser's own way back.
-    await page.evaluate(async () => {
-      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-    });
-    const finger = await page.context().newCDPSession(page);
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-      finger.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: at === undefined ? [] : [{ x: x + width * at, y: y + 20 }],
-      });
-    await touch('touchStart', from);
-    for (let step = 1; step <= 8; step++) {
-      await touch('touchMove', from + ((to - from) * step) / 8);
-      await page.waitForTimeout(16);
-    }
-    await touch('touchEnd');
+    await stroke(page, { x: x + width * from, y: y + 20 }, { x: x + width * to, y: y + 20 });
   },
   /** Waits until a text is on the screen. */
   async sees(text: string | RegExp) {
