@@ -15,6 +15,8 @@ export const K5ctrl = {
 };
 
 const isoFormats = ['yyyy/MM/dd', 'yyyy-MM-dd HH:mm', 'yyyy-MM-dd HH:mm:ss', 'yyyy-MM-dd HH:mm:ss:ii'];
+/** "2024-03-05T08:00:00.5+07:00": day and time count as they are written. */
+const isoMoment = /^([1-9]\d{3}-\d\d-\d\d)T(\d\d:\d\d(?::\d\d)?)[\d.]*(?:[+-]\d\d:\d\d)?$/;
 const dayFirstFormats = [
   'd/M/y',
   'dd/MM/yyyy HH:mm',
@@ -73,7 +75,8 @@ export function convertFormatDate(
 export function convertDate(value: string | null | undefined, format = K5ctrl.dateformat, gregorian = false): string {
   // A reply may hold anything where a date belongs.
   if (typeof value !== 'string') return '';
-  const written = (text: string) => convertFormatDate(jsonDate(text) ?? parseDate(text), format, gregorian);
+  const written = (text: string) =>
+    convertFormatDate(jsonDate(text) ?? parseDate(text.replace(isoMoment, '$1 $2')), format, gregorian);
   const words = value.split(' ');
   const isDate = (word: string) => /^\d{1,2}\/\d{1,2}\/\d{4}$/.test(word);
   if (words.length === 1 || !words.some(isDate)) return written(value);
