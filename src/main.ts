@@ -21,7 +21,10 @@ document.addEventListener('error', followStyleSheets, true);
 
 if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   const { default: Gallery } = await import('@/controls/gallery/Gallery.vue');
-  const screens = { forgotPin: async () => (await import('@/pages/Security/forgotPin.vue')).default };
+  const screens = {
+    forgotPin: async () => (await import('@/pages/Security/forgotPin.vue')).default,
+    fieldRows: async () => (await import('@/requests/fields/FieldSamples.vue')).default,
+  };
   createApp(Gallery, { screens }).mount('#app');
 } else {
   // The menus are not needed before somebody has signed in.
