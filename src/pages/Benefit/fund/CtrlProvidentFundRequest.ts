@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue';
+import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
@@ -21,7 +22,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   const TransactionID = textOf(params.transactionID);
   const employee = entryEmployee(entry, fundMenu);
   const EmployeeID = employee.shown;
-  const always = { IsMobile: true, ScreenCode: fundMenu, Date: String(new Date().getMilliseconds()) };
+  const always = { IsMobile: true, ScreenCode: fundMenu, Date: millisecondsNow() };
   const selectedTab = ref('');
 
   const loaded = useLoad(
