@@ -36,3 +36,13 @@ test('a manager finds his way through the menus, and changes language and role',
   await page.locator('.more-panel').getByRole('button', { name: 'ออกจากระบบ' }).click();
   await expect.poll(() => page.url()).toContain('#!/login');
 });
+
+test('on the narrowest phone every tab shows its whole words', async () => {
+  const { page } = await openPhone({ signedInAs: 'manager' });
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.locator('.tab-bar').getByText('Notifications').waitFor();
+  const cut = await page
+    .locator('.tab-bar, .tab-caption')
+    .evaluateAll(parts => parts.filter(part => part.scrollWidth > part.clientWidth).map(part => part.textContent));
+  expect(cut).toEqual([]);
+});
