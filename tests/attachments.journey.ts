@@ -2,6 +2,7 @@ import type { StoredFile } from '@sandbox/handlers/common/files';
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { openPhone } from './phone';
 
@@ -36,8 +37,8 @@ async function openAttachments(phone?: 'android') {
   };
 }
 
-test('on a phone a large picture arrives smaller, under its own name, and opens again', async () => {
-  const { page, field, choose, sent } = await openAttachments('android');
+/** What the simulated phone's gallery and camera app hand over from now on. */
+async function keepLargePicture(page: Page) {
   await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(1600, 1200);
     const pen = canvas.getContext('2d')!;
@@ -48,6 +49,11 @@ test('on a phone a large picture arrives smaller, under its own name, and opens 
     pen.putImageData(points, 0, 0);
     window.simulatedPhone!.picture = URL.createObjectURL(await canvas.convertToBlob());
   });
+}
+
+test('on a phone a large picture arrives smaller, under its own name, and opens again', async () => {
+  const { page, field, choose, sent } = await openAttachments('android');
+  await keepLargePicture(page);
   await choose('Choose image');
   await field.getByText('simulated.png').click();
   await expect
@@ -61,6 +67,15 @@ test('on a phone a large picture arrives smaller, under its own name, and opens 
   expect(name).toBe('simulated.png');
   expect(bytes.length).toBeLessThan(2 * 1024 * 1024);
   expect(bytes.readUInt32BE(16) / bytes.readUInt32BE(20)).toBeCloseTo(4 / 3, 1);
+});
+
+test("a clock photo from the phone's own camera app arrives smaller too", async () => {
+  const { page, tap, sent } = await openAttachments('android');
+  await keepLargePicture(page);
+  await page.evaluate(() => void (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('In use'))));
+  await tap('Clock photo');
+  await tap('Camera', page.getByRole('alert'));
+  await expect.poll(() => sent()[0]?.bytes.length).toBeLessThan(2 * 1024 * 1024);
 });
 
 test('on a phone a file of no use to the back office, or too large for it, stays there', async () => {

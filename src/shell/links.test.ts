@@ -22,8 +22,9 @@ async function follow(item: Link) {
   return [current.value!.state.name, current.value!.params.params];
 }
 
+let sandbox: Awaited<ReturnType<typeof connectOffice>>;
 beforeEach(async () => {
-  await connectOffice({ signedInAs: 'employee' });
+  sandbox = await connectOffice({ signedInAs: 'employee' });
   AppRoot.fssid = 'S1';
   storeMenuHierarchy(null);
 });
@@ -51,6 +52,11 @@ describe('an item leads', () => {
     [
       'to a file, wherever its code stands',
       { Type: 'LINK', Link: `~/Handler/FileUploadService.ashx?Mode=RENDER&filecode=${file}` },
+      `${office}handler/FileUploadService.ashx?Mode=DOWNLOAD&Device=MOBILE&FileCode=${file}`,
+    ],
+    [
+      'to a file, however its link begins',
+      { Type: 'LINK', Link: `Handler/FileUploadService.ashx?Mode=RENDER&FileCode=${file}` },
       `${office}handler/FileUploadService.ashx?Mode=DOWNLOAD&Device=MOBILE&FileCode=${file}`,
     ],
     [
@@ -110,6 +116,12 @@ describe('an item leads', () => {
       'goTabMenu.landingPageLeave',
       undefined,
     ]);
+  });
+
+  test.each([false, 'False', null])('to no connected system that answers with IsSucces %j', async IsSucces => {
+    sandbox.answer('Handler/LearningLink.ashx', () => ({ IsSucces, URL: 'https://else.where/' }));
+    await follow({ Type: 'APPINTEG', Link: '~/Handler/LearningLink.ashx' });
+    expect([tab, openDialogs.length]).toEqual([undefined, 0]);
   });
 
   test('to a connected system, or tells why not', async () => {

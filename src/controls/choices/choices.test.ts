@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { createApp } from 'vue';
 import { exclude, select, type OptionGroup } from './optionGroups';
 import { inkOn, levelAt } from './rating';
+import RatingBar from './RatingBar.vue';
 
 const group = (ControlType: OptionGroup['ControlType'], codes: string, active: string): OptionGroup => ({
   Code: codes,
@@ -48,4 +50,14 @@ test('numbers can be read on light and dark colours', () => {
     '#fff',
     '#fff',
   ]);
+});
+
+test.each([
+  [undefined, 5],
+  [null, 5],
+  ['3', 3],
+])('a rating with the highest score %j has %i steps', (max, steps) => {
+  const page = document.createElement('div');
+  createApp(RatingBar, { max }).mount(page);
+  expect(page.querySelectorAll('.rating-step')).toHaveLength(steps);
 });

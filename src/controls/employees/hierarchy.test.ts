@@ -64,3 +64,19 @@ test('the later of two taps counts', async () => {
   expect(strip.active.value.EmployeeID).toBe('10010');
   expect(openDialogs).toHaveLength(0);
 });
+
+test("only the user's own team is sorted by kind: below it everybody shows, as sent", async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer('K5/SysHandler/MobileEmpProfile.ashx', call => ({
+    EmployeeHierarchy: ['dlg', null, 'DIR'].map((HierarchyType, place) => ({
+      EmployeeID: place,
+      EmployeeCode: `${call.field('HR01_EmployeeID')}-${place}`,
+      HierarchyType,
+    })),
+  }));
+  const strip = useHierarchy();
+  const shown = () => strip.level.value.Children.map(child => child.EmployeeID);
+  await vi.waitFor(() => expect(shown()).toEqual(['2', '0']));
+  await strip.select(strip.level.value.Children[0]!);
+  expect(shown()).toEqual(['0', '1', '2']);
+});

@@ -2,6 +2,7 @@ import { createApp, h, nextTick, reactive } from 'vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closeTopPopup } from '@/core/screens/popups';
+import { connectOffice } from '../../../tests/office';
 import type { DynamicControl } from './dynamicForm';
 import FormCard from './FormCard.vue';
 
@@ -161,4 +162,21 @@ test('a second value is read and written where the form holds it', async () => {
   );
   await form.open();
   expect(metadata).toEqual({ First: '2026-05-04', Last: '2026-05-06' });
+});
+
+test('flags count as they are meant, also in words', async () => {
+  const form = show([
+    card('DI', { isVisible: 'False' }),
+    card('DI', { isReadonly: 'False', forceReadonly: '0' }),
+    card('DI', { isReadonly: 'True' }),
+  ]);
+  await form.open();
+  expect(form.inputs().map(input => input.readOnly)).toEqual([false, true]);
+});
+
+test('the expressions of a disabled form can name the values of its controls', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const lookup = { ControlType: 'AUTOCOMPLETE', ControlValue: 'A', Extra1: 'model.$dynamic0' };
+  await show([{ ControlType: 'NUMBER', ControlValue: 2 }, lookup], { disabled: true }).open();
+  await vi.waitFor(() => expect(office.sent('AutoCompleteMultipleValue.ashx')[0]?.field('Param1')).toBe('2'));
 });

@@ -127,6 +127,16 @@ describe('expressions of the description', () => {
   });
 });
 
+test.each([
+  ['AUTOCOMPLETE', ''],
+  ['MULTIAUTOCOMPLETEEMP', 'TB00000021'],
+])('a lookup of the type %s names its screen as "%s"', async (type, sent) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const resolving = () => office.sent('HelpSearch/AutoCompleteMultipleValue.ashx');
+  show({ type, msc: 'TB00000021' }, '10010');
+  await vi.waitFor(() => expect(resolving()[0]?.field('MSC')).toBe(sent));
+});
+
 test('a type that nobody knows draws nothing', () => {
   expect(show({ type: 'hologram' }).page.children).toHaveLength(0);
   expect(show({ type: 'NUMBER' }, 25).page.children).toHaveLength(0);

@@ -251,3 +251,23 @@ test('people who have left are marked, but not in what is stored', async () => {
   await vi.waitFor(() => expect(field.text()).toBe('Ganda (T)'));
   expect(JSON.parse(field.value.value!)[0].Desc).toBe('Ganda');
 });
+
+test('rows without a name, with numbers for texts or with one code all show, and are stored as they came', async () => {
+  const numeric = { Code: 7, Desc: 2026, Extra2: null };
+  office.answer(searchPath, () => [
+    { Code: 'A', Desc: null },
+    null,
+    numeric,
+    record('B', 'First'),
+    record('B', 'Second'),
+  ]);
+  office.answer(resolvePath, refuse);
+  const lookup = show({}, '7');
+  lookup.open();
+  await lookup.settled();
+  expect(lookup.rows()).toEqual(['2026', '', 'First', 'Second']);
+  expect(JSON.parse(lookup.value.value!)).toEqual([numeric]);
+
+  lookup.type(' Fi ');
+  await vi.waitFor(() => expect(office.sent(searchPath).at(-1)!.field('Code')).toBe(' Fi '), 5000);
+});

@@ -134,3 +134,21 @@ it('the tabulator key stops once at a list, where the arrow keys lead on', async
   press('ArrowUp');
   expect(document.activeElement).toBe(button('A'));
 });
+
+it.each<[unknown, string]>([
+  [0, 'None'],
+  ['0', 'None'],
+  ['', 'All'],
+  [1, 'a<b'],
+  [['1'], 'a<b'],
+  [null, ''],
+])('the value %j shows as "%s"', (modelValue, text) => {
+  const source = [
+    { value: 0, text: 'None' },
+    { value: '', text: '<div>All</div>' },
+    { value: '1', text: 'a<b' },
+  ];
+  const page = document.createElement('div');
+  createApp(DropdownList, { source, modelValue }).mount(page);
+  expect(page.querySelector('.popup-text')!.textContent).toBe(text);
+});

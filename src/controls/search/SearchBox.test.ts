@@ -28,3 +28,14 @@ test('a search that opens from an icon also opens for a text, stays open when th
   await nextTick();
   expect([text.value, input()]).toEqual(['', null]);
 });
+
+test('a word counts while the keyboard still composes it', () => {
+  const text = ref<string | null>('');
+  const page = document.createElement('div');
+  createApp(() => h(SearchBox, { 'onUpdate:modelValue': now => (text.value = now ?? '') })).mount(page);
+  const input = page.querySelector('input')!;
+  input.dispatchEvent(new Event('compositionstart'));
+  input.value = 'Mal';
+  input.dispatchEvent(new Event('input'));
+  expect(text.value).toBe('Mal');
+});

@@ -50,3 +50,11 @@ test('a link to a page is none to a file', () => {
     ['~/handler/fileuploadservice.ashx?mode=VIEW', 'https://a.b/r?render=pdf', 'https://a.b/news.aspx'].map(isFileLink),
   ).toEqual([true, true, false]);
 });
+
+test('a name without an ending gets that of its type, by which the phone opens it', () => {
+  expect(['Scan', 'Scan 1.2', 'Scan.pdf'].map(name => safeFileName(name, 'PDF'))).toEqual([
+    'Scan.PDF',
+    'Scan 1.2.PDF',
+    'Scan.pdf',
+  ]);
+});

@@ -69,14 +69,32 @@ test('each action is about its own messages, whatever failed before', async () =
   await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountInbox).toBe(4));
 });
 
+test('a reply without any message is a yes: the selection ends, and list and counts are asked for again', async () => {
+  const { office, list } = await openInbox();
+  const message = { TransactionID: 7, Title: 'Sent since', Description: null, Unread: 'False', PIN: '0' };
+  office.answer(path, call =>
+    call.field('mode') === 'SetListInboxMobile'
+      ? { ErrorList: null }
+      : { TableInbox: [{ TotalALL: '1' }], InboxList: [message, null] },
+  );
+  const counts = office.sent('Notification.ashx').length;
+  list.selectRows(true);
+  list.selectAll(true);
+  await list.readMessages([...list.selected]);
+  expect(list.isSelecting.value).toBe(false);
+  expect(list.rows.value).toEqual([{ ...message, Unread: false, PIN: false }]);
+  await vi.waitFor(() => expect(office.sent('Notification.ashx').length).toBeGreaterThan(counts));
+});
+
 test('opening a message reads it, and shows it when it leads nowhere', async () => {
   const { office, list } = await openInbox();
   const parking = list.rows.value.find(({ Title }) => Title === 'Parking')!;
+  requestStore(office).notify('manager', ['Meanwhile', ''], ['', '']);
   await list.readMessage(parking);
   expect(list.currPopupContent.value).toBe(parking);
   await vi.waitFor(() => expect(list.rows.value.find(({ Title }) => Title === 'Parking')!.Unread).toBe(false));
   expect(posted(office)).toHaveLength(1);
-  expect(list.rows.value).toHaveLength(5);
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(6));
 
   // Neither mail nor anything else but pages.
   const letter = { ...parking, Unread: false, OptionsType: 'LINK', OptionsValue: 'mailto:all@lanternbay.example' };

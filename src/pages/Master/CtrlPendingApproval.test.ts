@@ -258,3 +258,11 @@ test("a decision on the request's own screen is posted after the list has gone, 
   expect([back.title, back.rows.value.length]).toEqual(['Title', 19]);
   expect(back.rows.value.map(({ TransactionID }) => TransactionID)).not.toContain(row.TransactionID);
 });
+
+test('a visit begins after no rows, and a decided row keeps what the decision does not say', async () => {
+  const { office, list } = await openApprovals('LV');
+  const [first] = pages(office);
+  expect([first!.fields('TransactionID'), first!.fields('Versioning')]).toEqual([[''], ['0']]);
+  await list.approve([{ ...list.rows.value[0]!, IsRevise: true, Reason: null }]);
+  expect(posted(office)[0]).toMatchObject({ IsApprove: true, IsRevise: true, Reason: null });
+});

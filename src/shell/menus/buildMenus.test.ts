@@ -224,3 +224,14 @@ it.each([
   const menus = build('', { access: [record('EME0000001', texts)], isLocal });
   expect(menus.hashAllMenuAccess.EME0000001!.abbreviate).toBe(caption);
 });
+
+it('reads an arrangement with gaps, and with numbers and flags as text', () => {
+  const hierarchy = JSON.parse(`[
+    { "MenuCode": "ESS0000H13", "Sequence": "10", "Favorite": "False" },
+    null,
+    { "MenuCode": "ESS0000H01", "Sequence": "9", "Favorite": "Y", "SubMenu": [null, { "MenuCode": "ELV0000003" }] }
+  ]`);
+  const { lstMoreMenu, lstMyMenu } = build('ESS0000H13 ESS0000H01 ELV0000003', { hierarchy });
+  expect(lstMoreMenu.map(item => item.menuCode)).toEqual(['', 'ESS0000H01', 'ELV0000003', 'ESS0000H13']);
+  expect(lstMyMenu.map(item => item.menuCode)).toEqual(['ESS0000H01']);
+});

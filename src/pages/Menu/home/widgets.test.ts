@@ -4,6 +4,7 @@ import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { Load } from '@/core/office/loads';
 import { closePopups } from '@/core/screens/popups';
+import { linkPicture } from '@/shell/linkPicture';
 import { connectOffice } from '../../../../tests/office';
 import { askAllAnnouncements, toggleMark, useAnnouncements } from './announcements';
 import { useCelebrations } from './celebrations';
@@ -162,6 +163,29 @@ test('an older back office sends the open space as one list', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('K5/SysView/PortalHandler.ashx', () => [{ Title: 'Tea' }]);
   expect(await settled(visit(() => useOpenSpace(always)))).toEqual([{ CategoryName: '', Items: [{ Title: 'Tea' }] }]);
+});
+
+test('an open-space card whose picture is an address has no other, and a category without cards is left out', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const card = { Img: 'https://pictures.example/a.png', isImgURL: 'True', PictureContent: 'LARGE' };
+  office.answer('K5/SysView/PortalHandler.ashx', () => ({
+    OSP: true,
+    Category: [{ CategoryName: 'Empty', Items: null }, null, { CategoryName: null, Items: [null, card] }],
+  }));
+  const categories = (await settled(visit(() => useOpenSpace(always))))!;
+  expect(categories.map(({ Items }) => Items.map(item => linkPicture(item, true)))).toEqual([[card.Img]]);
+});
+
+test('a celebration is read from flags in words, and its type stands for a missing code', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('Handler/WidgetCelebrate.ashx', () => [
+    { WidgetCode: 'OFF', WidgetDisplay: 'False' },
+    { WidgetCode: null, WidgetType: 'bday', WidgetDisplay: 1, ConfirmDisplay: 'N', WidgetMessage: null },
+  ]);
+  const { shown } = visit(() => useCelebrations(always));
+  await vi.waitFor(() =>
+    expect(shown.value).toMatchObject({ WidgetCode: 'bday', WidgetType: 'BDAY', ConfirmDisplay: false }),
+  );
 });
 
 test('celebrations come one after the other; a closed one stays closed, a declined one is not sent again', async () => {

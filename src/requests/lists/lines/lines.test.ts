@@ -58,6 +58,13 @@ test.each<[string, object, string[]]>([
     { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'O', ShiftCodeDesc: 'Off' },
     ['New W | S1', 'Current O | Off'],
   ],
+  ['a date in the ISO form', { ESSType: 'CHDO', DateDetail: '2024-03-05T08:00:00.5+07:00' }, ['05.03.2024']],
+  ['a present shift without a day type', { ESSType: 'CSH', DayType: null, ShiftCode: 'S2' }, ['Current S2']],
+  [
+    'a time sheet, whose hours are folded away',
+    { ESSType: 'TS', DateDetail: '05/03/2024', Charge: 32, NonCharge: 8, Remark: 'For the employee alone' },
+    ['05.03.2024'],
+  ],
   ['a claim', { ESSType: 'TC', BenefitClaimDesc: 'Taxi', Unit: '1234.5' }, ['Taxi', 'Requested 1,234.50']],
   [
     'a tax allowance',
@@ -114,6 +121,27 @@ test.each([
       expect(text, ESSType).not.toMatch(/undefined|null|NaN|\[object/);
     }
   }
+});
+
+test.each<[string, object, string[]]>([
+  ['a time sheet has its remarks', { ESSType: 'TS', Remark: 'Late', ApproverRemark: 'Fine' }, ['Late', 'Fine']],
+  ['a leave of no units has its date', { ESSType: 'LV', Unit: 0, DateDetail: '05/03/2024' }, ['05.03.2024']],
+  [
+    'an emptied tax value is "without", and a missing one nothing',
+    {
+      ESSType: 'TAX',
+      TX25_Year: 2024,
+      TaxAllowanceDetail: [
+        { Description: 'Children', ValueType: 'NUM', ValueFrom: null, ValueTo: 2 },
+        null,
+        { Description: 'Donation', ValueType: 'DEC', ValueFrom: '', ValueTo: '50' },
+        { Description: 'Mother', ValueType: 'CI', ValueFrom: null, ValueTo: '1.00' },
+      ],
+    },
+    ['Tax year 2024', 'Children 2 Person', 'Donation Without > 50.00 THB', 'Mother Deduct'],
+  ],
+])("in one's own list %s", (_, row, expected) => {
+  expect(read(row, true)).toEqual(expected);
 });
 
 test('years follow the calendar of the language', () => {
