@@ -28,7 +28,7 @@ test('the manager walks the chart and sends a wish, which its receiver reads', a
 
   await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
   await takeShortcut(page, '/shortcut.js', { user: 'lb0018', password: 'lantern' });
-  await tap('Notifications', page.locator('.tab-bar'));
+  await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await tap('Inbox');
   await tap('From Preecha Wongsakul');
   await sees('Wishes from friends (1)');
