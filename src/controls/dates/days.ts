@@ -16,9 +16,9 @@ export function dateOf(text: string): Date {
 
 /** The day that any date text names; nothing when it cannot be read. */
 export function readDay(text: string | null | undefined): string {
-  // The back office's "no date" is the first day of the year 1, and any year below 100 would pass for one after 1900.
+  // The back office's "no date" is the first moment of the year 1.
   const moment = Number(/^\/Date\((-\d+)/.exec(text ?? '')?.[1]);
-  if (new Date(moment).getFullYear() < 100 || /^\s*00\d\d-/.test(text ?? '')) return '';
+  if (new Date(moment).getFullYear() < 100) return '';
   const date = parseDate(GetDate(text?.trim().replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''), undefined, true));
   return date ? dayText(date) : '';
 }

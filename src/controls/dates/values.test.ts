@@ -18,6 +18,7 @@ describe('the value of a date field', () => {
     ['2999-12-31T00:00:00', '2999-12-31', false],
     ['1995-02-03T00:00:00+07:00', '1995-02-03', false],
     ['0001-01-01', '', false],
+    ['01.01.0001', '', false],
     ['/Date(-62135596800000)/', '', false],
     ['', '', false],
   ])('%s is held as %s; without a gap: %s', (arriving, held, isWithoutGap) => {

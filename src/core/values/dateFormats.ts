@@ -119,6 +119,8 @@ export function readDate(text: string, format: string): Date | null {
   if (half === 'pm' && moment.hour < 12) moment.hour += 12;
   if (half === 'am' && moment.hour > 11) moment.hour -= 12;
   const { year, month, day, hour, minute, second, millisecond } = moment;
+  // The back office's "no date" is of the year 1, and any year below 100 would pass for one after 1900.
+  if (year < 100) return null;
   const date = new Date(year, month - 1, day, hour, minute, second, millisecond);
   return date.getDate() === day ? date : null;
 }
