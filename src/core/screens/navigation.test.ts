@@ -102,6 +102,16 @@ test('Back brings a landing page and a web page the parameters they were opened 
   expect(current.value?.params.params).toEqual({ IsNew: true, TabName: 'new' });
 });
 
+test('Back to the benefits shows the employee for whom a screen was opened', async () => {
+  signIn();
+  await walk(
+    ['goTabMenu.landingPageBenefit', { params: { tabScroll: 'PF' } }],
+    ['goTabMenu.providentFundRequest', { params: { HR01_EmployeeID: '10018', modeGet: true } }],
+  );
+  await gotoPreviousScreen();
+  expect(current.value?.params.params).toEqual({ tabScroll: 'PF', HR01_EmployeeID: '10018' });
+});
+
 test('a locked payslip returns to its gate with the same parameters, and Back leaves it', async () => {
   signIn();
   await walk('goTabMenu.goHome', 'goTabMenu.moreMenu', gate, 'goTabMenu.goPayslip');

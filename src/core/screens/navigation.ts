@@ -189,7 +189,11 @@ function backTarget(): WayBack | null {
         params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } },
         keep,
       };
-    case 'goTabMenu.landingPageBenefit':
+    case 'goTabMenu.landingPageBenefit': {
+      // Whom a manager has picked there is known only to the screen that he opened for that employee.
+      const { HR01_EmployeeID } = toParams.params ?? {};
+      return { name: fromState.name, params: { params: { ...fromParams.params, HR01_EmployeeID }, fromState }, keep };
+    }
     case 'goTabMenu.landingPage':
     case 'goTabMenu.pageViewer':
       return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
