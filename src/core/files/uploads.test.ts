@@ -35,10 +35,12 @@ test('each kind of upload fails with what the back office says', async () => {
     await expect(upload(photo)).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));
 });
 
-test('the picture of a place counts as stored unless the reply says otherwise', async () => {
+test('the picture of a place counts as stored unless the reply says otherwise, or is a whole page', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('Handler/UploadFileHandler.ashx', () => 'OK');
   expect(await uploadClockLocationPhoto(photo, place)).toBe(`data:image/jpeg;base64,${btoa('photo')}`);
+  office.answer('Handler/UploadFileHandler.ashx', () => '<!DOCTYPE html><html>Sign in</html>');
+  await expect(uploadClockLocationPhoto(photo, place)).rejects.toMatchObject({ kind: 'reply' });
 });
 
 test('an offline clocking names its photo only once that is written', async () => {

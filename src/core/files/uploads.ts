@@ -2,7 +2,7 @@ import { toBase64 } from '@/device/base64';
 import { dataPath, makeFolder, writeFile } from '@/device/files';
 import type { PickedFile } from '@/device/pictures';
 import { isPhone } from '@/device/platform';
-import { post, type Fields } from '../office/backOffice';
+import { post, postUnread, type Fields } from '../office/backOffice';
 import { safeFileName } from '../values/fileNames';
 import { readFileDetail, type FileDetail } from './files';
 import { readJson } from '../values/values';
@@ -57,8 +57,7 @@ export async function uploadClockLocationPhoto(
   signal?: AbortSignal,
 ): Promise<string> {
   const fields = { ...params, mode: 'UploadFileTimeClockLocationImage', fileBase64: await toBase64(blob) };
-  const reply = readJson(await post(clockHandler, fields, { ...uploading(signal), raw: true })) as
-    UploadReply | undefined;
+  const reply = readJson(await postUnread(clockHandler, fields, uploading(signal))) as UploadReply | undefined;
   // Any answer is a good one, unless it says otherwise.
   if (reply?.IsSuccess != null) accepted(reply);
   return `data:image/jpeg;base64,${fields.fileBase64}`;

@@ -230,10 +230,11 @@ export async function post<T>(path: string, fields?: Fields | FormData, options?
   return postTo<T>(environmentUrl() + path, fields, options);
 }
 
-/** Posts a command whose reply says nothing. A whole page in its place comes from a sign-in or a proxy, not from it. */
-export async function postUnread(path: string, fields: Fields): Promise<void> {
-  const reply = await post<string>(path, fields, { raw: true });
+/** Posts a command whose reply may be any text. A whole page in its place comes from a sign-in or a proxy, not from it. */
+export async function postUnread(path: string, fields: Fields, options?: PostOptions): Promise<string> {
+  const reply = await post<string>(path, fields, { ...options, raw: true });
   if (/<(!doctype|html)\b/i.test(reply)) throw new RequestFailure('reply', 200);
+  return reply;
 }
 
 /** The technical suffix of the connection notices: how far the request came, its status, the kind of connection. */

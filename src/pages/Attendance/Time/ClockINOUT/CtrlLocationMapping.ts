@@ -60,6 +60,9 @@ async function getMapping({ code, tab }: { code: string; tab: Tab }, signal: Abo
 const withoutRow = (row: Assignment): Assignment[] => (row.SDataState === 'A' ? [] : [{ ...row, SDataState: 'D' }]);
 const withRow = (row: Assignment): Assignment[] => [row.SDataState === 'D' ? { ...row, SDataState: 'U' } : row];
 
+/** A yes may leave `hasError` out, but a reply without a message either is not this handler's. */
+const isSaved = ({ hasError, Message }: SubmitReply) => (hasError == null ? !!Message : !flagOf(hasError));
+
 export function CtrlLocationMapping() {
   const tab = ref<Tab>('Location');
   const side = computed(() => sides[tab.value]);
@@ -77,14 +80,6 @@ export function CtrlLocationMapping() {
   const load = useLoad(() => opened.value, getMapping);
   const header = ref<UserLocationMapping>();
   const rows = shallowRef<Assignment[]>([]);
-  watch(
-    load.data,
-    loaded => {
-      header.value = loaded && { ...loaded.header };
-      rows.value = loaded?.rows.map(row => ({ ...row, SDataState: 'U' }) as Assignment) ?? [];
-    },
-    { flush: 'sync' },
-  );
 
   const getData = (code: string) => (opened.value = { code, tab: tab.value, turn: (opened.value?.turn ?? 0) + 1 });
   const codeOf = (row: Assignment) => textOf(row[side.value.other.code]);
@@ -107,8 +102,41 @@ export function CtrlLocationMapping() {
     };
   }
 
+  /** What the lookup shows as chosen; writing it changes the rows. */
+  const groupCodeMapping = computed({
+    get: () =>
+      JSON.stringify(
+        rows.value.filter(row => row.SDataState !== 'D').map(row => ({ Code: codeOf(row), Desc: nameOf(row) })),
+      ),
+    set(value: string | null | undefined) {
+      const items = recordsOf(value);
+      const [chosen, known] = [new Set(items.map(({ Code }) => Code)), new Set(rows.value.map(codeOf))];
+      rows.value = [
+        ...rows.value.flatMap(row => (chosen.has(codeOf(row)) ? withRow(row) : withoutRow(row))),
+        ...items
+          .filter(({ Code }) => !known.has(textOf(Code)))
+          .map(({ Code, Desc }) => newRow(textOf(Code), textOf(Desc))),
+      ];
+    },
+  });
+
+  watch(
+    load.data,
+    (loaded, former) => {
+      const wanted = { chosen: groupCodeMapping.value, AllowsAnywhere: header.value?.AllowsAnywhere };
+      header.value = loaded && { ...loaded.header };
+      rows.value = loaded?.rows.map(row => ({ ...row, SDataState: 'U' }) as Assignment) ?? [];
+      if (!header.value || !former) return;
+      // Loaded again after a lost answer: what has not arrived is still a change.
+      groupCodeMapping.value = wanted.chosen;
+      header.value.AllowsAnywhere = wanted.AllowsAnywhere;
+    },
+    { flush: 'sync' },
+  );
+
   const commands = useCommands<SubmitReply>({
-    read: reply => outcomeFrom(typeof reply === 'object' && !flagOf(reply.hasError), reply),
+    read: reply => outcomeFrom(isSaved(reply), reply),
+    reload: load.reload,
   });
 
   onScopeDispose(offerBack(() => (opened.value ? (opened.value = null) : gotoPreviousScreen())));
@@ -125,24 +153,7 @@ export function CtrlLocationMapping() {
     codeOf,
     nameOf,
     isDetailOpen: computed(() => !!opened.value),
-
-    /** What the lookup shows as chosen; writing it changes the rows. */
-    groupCodeMapping: computed({
-      get: () =>
-        JSON.stringify(
-          rows.value.filter(row => row.SDataState !== 'D').map(row => ({ Code: codeOf(row), Desc: nameOf(row) })),
-        ),
-      set(value: string | null | undefined) {
-        const items = recordsOf(value);
-        const [chosen, known] = [new Set(items.map(({ Code }) => Code)), new Set(rows.value.map(codeOf))];
-        rows.value = [
-          ...rows.value.flatMap(row => (chosen.has(codeOf(row)) ? withRow(row) : withoutRow(row))),
-          ...items
-            .filter(({ Code }) => !known.has(textOf(Code)))
-            .map(({ Code, Desc }) => newRow(textOf(Code), textOf(Desc))),
-        ];
-      },
-    }),
+    groupCodeMapping,
 
     /** Marks a row for deletion, or takes that back. */
     deleteData(tapped: Assignment): void {

@@ -1,6 +1,7 @@
 import { locationStore } from '@sandbox/clock/locations';
 import { describe, expect, test, vi } from 'vitest';
 import { goBack } from '@/core/screens/navigation';
+import { breakLine, loseAnswer } from '../../../../../../tests/line';
 import { connectOffice } from '../../../../../../tests/office';
 import { readDialog, visit } from '../../../../../../tests/screens';
 import { CtrlLocationMapping } from '../CtrlLocationMapping';
@@ -121,6 +122,29 @@ describe('their groups', () => {
     screen.deleteData(screen.rows.value[0]!);
     await screen.btnCommand();
     await readDialog('data is not change');
+  });
+
+  test.each([
+    ['has arrived', loseAnswer, ['PEN U']],
+    ['has not', breakLine, ['SHOWROOM D', 'PEN A']],
+  ])('a save without an answer that %s leaves as changes what is still to do', async (_, disturb, left) => {
+    const { screen, states } = await open();
+    screen.groupCodeMapping.value = lookupValue('PEN');
+    screen.header.value!.AllowsAnywhere = true;
+    disturb('method=SUBMIT');
+    await screen.btnCommand();
+    await readDialog('ไม่ได้รับการตอบกลับ');
+    await vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
+    expect([states(), screen.header.value!.AllowsAnywhere]).toEqual([left, true]);
+  });
+
+  test('an empty record is no yes', async () => {
+    const { office, screen, states } = await open();
+    screen.groupCodeMapping.value = lookupValue('PEN');
+    office.answer(mappingHandler, () => ({}));
+    await screen.btnCommand();
+    await readDialog('Something went wrong');
+    expect(states()).toEqual(['SHOWROOM D', 'PEN A']);
   });
 
   test('all rows are sent, stay after a refusal, and come back unchanged after a success', async () => {
