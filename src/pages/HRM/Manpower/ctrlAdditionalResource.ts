@@ -42,6 +42,10 @@ export interface AdditionalResourceRow extends RequestUnit, NumberedRow {
 
 const existing = { SDataState: 'E', disableContent: true } as const;
 
+/** What tells the rows of one position apart. */
+const keyOf = (row: Present<AdditionalResourceRow>) =>
+  `${acGetCode(row.OU05_CategoryCode)} ${readDay(row.MP06_ExpectedDate)}`;
+
 function faultOf(row: AdditionalResourceRow): string | undefined {
   if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
   if (!row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
@@ -59,7 +63,6 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     /** Gone from the screen, and still to be told to the back office. */
     deleted: [] as AdditionalResourceRow[],
   });
-  const commands = useCommands<TableReply>({ read: readTable, isTaken: () => false });
 
   const loaded = useLoad(
     () => (IsNoData ? null : acGetCode(model.MP02_ObjectCode)),
@@ -72,6 +75,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       return rows;
     },
   );
+  const commands = useCommands<TableReply>({ read: readTable, isTaken: () => false, reload: loaded.reload });
 
   function pushMeta(stored: Partial<AdditionalResourceRow> = {}): void {
     const place = model.Manpower.length + 1;
@@ -104,9 +108,18 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       MP06_Variance: numberOf(stored.MP06_Variance),
     });
 
+  /** After a lost answer all input stays, but what has arrived is not added or deleted a second time. */
+  function settle(stored: Present<AdditionalResourceRow>[]): void {
+    const now = new Set(stored.map(keyOf));
+    const before = new Set([...model.Manpower, ...model.deleted].filter(row => row.SDataState !== 'A').map(keyOf));
+    for (const row of model.Manpower) if (now.has(keyOf(row)) && !before.has(keyOf(row))) Object.assign(row, existing);
+    model.deleted = model.deleted.filter(row => now.has(keyOf(row)));
+  }
+
   watch(
     loaded.data,
-    rows => {
+    (rows, former) => {
+      if (rows && former) return settle(rows);
       Object.assign(model, { Manpower: [], deleted: [] });
       rows?.forEach(pushMetaEdit);
       if (rows && !rows.length) pushMeta();
@@ -116,7 +129,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
 
   const buttons = computed((): RequestButton[] => {
     const text = menuRights(manpowerMenu).SUBDesc ?? resourceText('BtnSubmit');
-    const disabled = !model.Manpower.length && !model.deleted.length;
+    const disabled = loaded.state.value !== 'ready' || (!model.Manpower.length && !model.deleted.length);
     return IsNoData ? [] : [{ command: 'SUB', text, look: 'main', disabled }];
   });
 

@@ -1,4 +1,4 @@
-import { breakLine, holdBack } from '../../../../tests/line';
+import { breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { loaded, picked, readMessages } from '../../../../tests/payrollControllers';
 import { visit } from '../../../../tests/screens';
@@ -149,4 +149,27 @@ test('deleted resources are sent behind the rows on screen, and only once', asyn
         .join(''),
     ).toBe(states);
   }
+});
+
+test.each([
+  ['has arrived', loseAnswer, 'EE'],
+  ['has not', breakLine, 'EAD'],
+])('resources whose save %s without an answer are loaded again, and the input stays', async (_, disturb, states) => {
+  await connectOffice({ signedInAs: 'manager' });
+  const screen = visit(() => ctrlAdditionalResource(unit));
+  const { model } = screen;
+  model.MP02_ObjectCode = picked('DRV');
+  await loaded(screen.loaded);
+  screen.deleteTransaction(0);
+  screen.pushMeta();
+  const entered = { OU05_CategoryCode: picked('CONS'), MP06_ExpectedDate: '2030-01-01', MP06_Budget: 1 };
+  Object.assign(model.Manpower[1]!, entered);
+  disturb('AddOrUpdate');
+  const release = holdBack('GetManpowerNonEmployee');
+  await screen.btnCommand('SUB');
+  expect(screen.buttons.value).toMatchObject([{ disabled: true }]);
+  release();
+  await loaded(screen.loaded);
+  expect([...model.Manpower, ...model.deleted].map(row => row.SDataState).join('')).toBe(states);
+  expect(model.Manpower[1]).toMatchObject(entered);
 });

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { breakLine, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
 import { readDialog, visit } from '../../../../tests/screens';
 import { CtrlMyteamBirthday } from './CtrlMyteamBirthday';
@@ -24,4 +25,20 @@ test('a wish outlasts Load more and a refusal, and goes out with its templates i
   expect(lastBody().EmojiIDList).toEqual(['1', '3']);
   expect(lastBody()).not.toHaveProperty('BlessingText');
   expect(screen.wishOf(person()).state).toBe('posted');
+});
+
+test.each([
+  ['has arrived', loseAnswer, 'posted'],
+  ['has not', breakLine, 'open'],
+])('a wish without an answer that %s', async (_, disturb, state) => {
+  await connectOffice({ signedInAs: 'manager' });
+  const screen = visit(CtrlMyteamBirthday);
+  await vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
+  const person = () => screen.groups.value[0]!.EmployeeList[0]!;
+  screen.togglePost(person());
+  screen.typeWish(person(), 'Many happy returns');
+  disturb('SubmitMyTeamBirthday');
+  await screen.SubmitMyteamBirthday(person());
+  await readDialog('may have arrived');
+  expect(screen.wishOf(person())).toMatchObject({ state, HBDText: 'Many happy returns' });
 });

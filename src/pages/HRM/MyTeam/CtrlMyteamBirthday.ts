@@ -1,11 +1,10 @@
 import { computed, reactive } from 'vue';
 import { encodeOnce, getImage } from '@/core/office/images';
 import { useLoad } from '@/core/office/loads';
-import { isExplained, showConnectionFailure } from '@/core/screens/connection';
-import { showSystemMessage } from '@/core/screens/dialogs';
+import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
+import { showConnectionFailure } from '@/core/screens/connection';
 import { whileLoading } from '@/core/screens/overlays';
 import { flagOf } from '@/core/values/replies';
-import { resourceText } from '@/texts';
 import { askBirthdayHandler, readBirthdays, type BirthdayEmployee, type GroupCode } from './birthdays';
 
 interface Wish {
@@ -49,9 +48,9 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
       .filter(({ code, EmployeeList }) => EmployeeList.length && (data.Isshow || code !== 'TODAY'));
   });
 
-  async function loadMore(Group: GroupCode): Promise<void> {
-    const { groups, LoadMoreAmount } = model.value!;
-    const total = (code: GroupCode) => groups[code].TotalEmployee + (code === Group ? LoadMoreAmount : 0);
+  /** All lists anew, as long as they are, and one of them longer by `more`. */
+  async function askLists(Group: GroupCode, more: number): Promise<void> {
+    const total = (code: GroupCode) => model.value!.groups[code].TotalEmployee + (code === Group ? more : 0);
     const body = {
       Mode: 'MB',
       Group,
@@ -59,8 +58,12 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
       TotalEmployeeUpcoming: total('UPCOM'),
       TotalEmployeeRecent: total('RECENT'),
     };
+    model.value = readBirthdays(await askBirthdayHandler('LoadMore', body));
+  }
+
+  async function loadMore(Group: GroupCode): Promise<void> {
     try {
-      model.value = readBirthdays(await whileLoading(askBirthdayHandler('LoadMore', body)));
+      await whileLoading(askLists(Group, model.value!.LoadMoreAmount));
     } catch (failure) {
       void showConnectionFailure(failure);
     }
@@ -91,8 +94,10 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
       });
       change(person, { state: 'posted' });
     } catch (failure) {
+      await showCommandFailure(failure);
+      // The lists tell whether it has arrived, before it can be sent a second time.
+      if (isAnswerLost(failure)) await askLists(tabCodes.value[0]!, 0).catch(() => undefined);
       change(person, { state: 'open' });
-      if (!(await isExplained(failure))) void showSystemMessage('E', resourceText('SomethingWrong'));
     }
   }
 

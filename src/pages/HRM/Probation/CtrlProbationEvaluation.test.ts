@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
+import { loseAnswer } from '../../../../tests/line';
 import { visitList } from '../../../../tests/lists';
 import { connectOffice } from '../../../../tests/office';
 import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/probation';
@@ -80,6 +81,30 @@ test('"no feedback" sends nothing of the edits that were dropped', async () => {
   await answerDialog();
   expect(office.sent(commands)[0]!.body).toMatchObject({ Action: 'NFB', Periods: 2, Role: '', EvaluateScore: [] });
   expect(offered()).toEqual(['EVA']);
+});
+
+test('after a lost answer the screen shows what has arrived', async () => {
+  const { screen, settled, evaluate, offered } = await open('manager', {
+    EmployeeID: '10040',
+    EvaluateType: 'FEEDBACK',
+  });
+  const run = (command: string) => Promise.all([screen.btnCommand(command), answerDialog()]).then(settled);
+  for (const { score } of (await evaluate()).questions) score.PM32_ScoreValue = 1;
+  await run('SUB');
+  loseAnswer('SubmitProbationEvaluateHandler');
+  await run('CNL');
+  expect(offered()).toEqual(['SVD', 'SUB']);
+  await screen.clickBack();
+  await run('NFB');
+  expect(offered()).toEqual(['EVA']);
+});
+
+test('a giver whose removal has arrived without an answer is gone', async () => {
+  const { screen, settled } = await open('manager', { EmployeeID: '10039' });
+  loseAnswer('SubmitFeedbackRequest');
+  await Promise.all([screen.removeGiver(screen.feedbacks.value[1]!), answerDialog()]);
+  await settled();
+  expect(screen.feedbacks.value).toHaveLength(1);
 });
 
 test('a report that says "False" to a PIN is fetched at once, with its values encoded', async () => {

@@ -110,12 +110,12 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     const shown = form.value;
     if (Action === 'SUB' && !isFeedback && shown?.refuseIncomplete()) return;
     const entered = shown?.entered() ?? { Role: '', EvaluateResult: {}, EvaluateScore: [] };
+    const { reload } = Action === 'NFB' ? detail : periodForm;
     await command(
       () => postEvaluation({ ...evaluation, Periods: period.value ?? currentPeriod.value, ...entered, Action }),
-      isDone => {
-        if (!isDone) return;
-        return Action === 'SVD' ? shown?.markSaved() : (Action === 'NFB' ? detail : periodForm).reload();
-      },
+      isDone => isDone && (Action === 'SVD' ? shown?.markSaved() : reload()),
+      // A form that is being filled is not loaded again: that would cost the input.
+      ['CNL', 'NFB'].includes(Action) ? reload : undefined,
     );
   }
 
@@ -208,6 +208,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       command(
         () => postFeedbackRequest(probationers(), [], [textOf(entry.EmployeeID)]),
         isDone => isDone && removed.add(entry),
+        detail.reload,
       ),
 
     async download(): Promise<void> {

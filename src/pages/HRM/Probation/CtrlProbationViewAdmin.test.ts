@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { openDialogs } from '@/core/screens/dialogs';
 import { visitList } from '../../../../tests/lists';
 import { connectOffice } from '../../../../tests/office';
-import { answerDialog, loseNext, sentIn } from '../../../../tests/probation';
+import { answerDialog, interceptNext, loseNext, sentIn } from '../../../../tests/probation';
 import { CtrlProbationViewAdmin } from './CtrlProbationViewAdmin';
 
 async function open() {
@@ -60,4 +61,28 @@ test('an id cannot break out of the parameter of the lookups', async () => {
   list.toggleCheckbox([{ EmployeeID: '"/><x' }]);
   await act('REP_EVA');
   expect(form.value!.xmlParam).toBe('<Params><Param EmployeeID="20013,20011,&quot;/&gt;&lt;x"/></Params>');
+});
+
+test.each([
+  ['a lost answer', () => loseNext('SubmitChangeEvaluator'), 1],
+  ['an empty record', () => interceptNext('SubmitChangeEvaluator', async () => Response.json({})), 0],
+])('%s to a change keeps form and selection', async (_, disturb, reloads) => {
+  const { office, list, form, act, submitMassive } = await open();
+  await act('CHG_EVA');
+  form.value!.changes[0]!.Value = '10006';
+  disturb();
+  await Promise.all([submitMassive(), answerDialog()]);
+  await vi.waitFor(() => expect(list.tabState.value).toBe('ready'));
+  expect([form.value?.changes[0]!.Value, list.selected.size]).toEqual(['10006', 2]);
+  expect(sentIn(office, 'LandingPageFetch')).toHaveLength(reloads);
+});
+
+test('a check that fails because the session is over says only that', async () => {
+  const { office, act, submitMassive } = await open();
+  await act('CHG_EVA');
+  office.answer('Handler/ValidateSession.ashx', () => ({ IsExpired: true }));
+  interceptNext('ValidateSubmitChangeEvaluator', async () => new Response('', { status: 401 }));
+  void submitMassive();
+  expect(await answerDialog()).toMatch(/expired/i);
+  expect([openDialogs.length, sentIn(office, 'SubmitChangeEvaluator')]).toEqual([0, []]);
 });

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue';
 import type { Fields } from '@/core/office/backOffice';
+import { isExplained } from '@/core/screens/connection';
 import { choose, confirm } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
@@ -53,11 +54,19 @@ const massChanges: Record<string, { mode: string; fields(form: MassForm): Fields
   },
 };
 
-/** What speaks against a change; nothing when it has passed. A check that fails has not passed. */
-async function warningAgainst(mode: string, fields: Fields): Promise<string | undefined> {
-  const reply = await whileLoading(postProbation(`Validate${mode}`, fields)).catch(() => null);
-  if (!reply || typeof reply !== 'object') return resourceText('SomethingWrong');
-  return !hasProp(reply) || flagOf(reply.Success) ? undefined : textOf(reply.Messages?.Description);
+/** The change has passed its check, or the user sends it all the same. A check that fails has not passed. */
+async function maySend(mode: string, fields: Fields): Promise<boolean> {
+  let warning = resourceText('SomethingWrong');
+  try {
+    const reply = await whileLoading(postProbation(`Validate${mode}`, fields));
+    if (reply && typeof reply === 'object') {
+      if (!hasProp(reply) || flagOf(reply.Success)) return true;
+      warning = textOf(reply.Messages?.Description);
+    }
+  } catch (failure) {
+    if (await whileLoading(isExplained(failure))) return false;
+  }
+  return confirm(warning, { title: builtInText('Warning') });
 }
 
 /** Everybody on probation. HR signs for several at once, or gives them other evaluators. */
@@ -75,6 +84,7 @@ export function CtrlProbationViewAdmin(params: StateParams) {
         form.value = undefined;
         return isDone ? list.reloadAll() : list.turnOffMulti();
       },
+      list.retry,
     );
 
   function showForm(code: string, title: string): void {
@@ -112,10 +122,9 @@ export function CtrlProbationViewAdmin(params: StateParams) {
       const fields = { ...change.fields(form.value!), EmployeeLists: list.selectedEmployeeKeys() };
       list.errorData.value = [];
       isChecking = true;
-      const warning = await warningAgainst(change.mode, fields);
+      const isAgreed = await maySend(change.mode, fields);
       isChecking = false;
-      if (warning === undefined || (await confirm(warning, { title: builtInText('Warning') })))
-        await send(change.mode, fields);
+      if (isAgreed) await send(change.mode, fields);
     },
   };
 }

@@ -3,6 +3,7 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { showOutcome } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { hasProp } from '@/core/values/values';
 import { useCommands } from '@/requests/commands';
 
 export const evaluatorMenu = 'HRM0000071';
@@ -56,13 +57,21 @@ export async function askData<Data>(
 export function useProbationCommands() {
   const { run, errorData } = useCommands({ read, isTaken: () => false, silentSuccess: true });
 
-  /** `answered` runs on any reply, and before its message is shown; without a reply the screen stays as it is. */
-  async function command(send: () => Promise<Reply>, answered: (isDone: boolean) => unknown): Promise<void> {
-    await run(async () => {
+  /**
+   * `answered` runs on any reply that says something, and before its message is shown; without one all input stays.
+   * `reload` runs after a lost answer.
+   */
+  async function command(
+    send: () => Promise<Reply>,
+    answered: (isDone: boolean) => unknown,
+    reload?: () => unknown,
+  ): Promise<void> {
+    async function ask(): Promise<Reply> {
       const reply = await send();
-      if (reply) await answered(flagOf(reply.Success));
+      if (hasProp(reply)) await answered(flagOf(reply?.Success));
       return reply;
-    });
+    }
+    await run(ask, { reload });
   }
 
   return { command, errorData };
