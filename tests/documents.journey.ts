@@ -24,7 +24,7 @@ test.each([{ phone: 'android' as const }, { phone: undefined }])(
       file(/contract/, 'Not encrypted'),
     ]);
     await pick(phone, 'Year', String(year - 2));
-    await sees('NO DATA');
+    await sees('No data');
 
     sandbox.switches.documentTiles = true;
     await tap('Back');
@@ -40,7 +40,7 @@ test.each([{ phone: 'android' as const }, { phone: undefined }])(
     await tap('Back');
     await enterPin(phone);
     await tap('Letter for a visa');
-    await sees('NO DATA');
+    await sees('No data');
   },
 );
 

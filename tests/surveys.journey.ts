@@ -182,7 +182,7 @@ test('a uniform is ordered from the inbox', async () => {
 
   await press('Submit');
   await sees('Please check your order');
-  const items = page.locator('.uniform-item:not(.survey-caption)');
+  const items = page.locator('.uniform-item:not(.group-heading)');
   expect((await items.allInnerTexts()).map(text => text.replace(/\s+/g, ' '))).toEqual([
     'Shirt Sleeves Long Fit Slim Size M 2',
   ]);
