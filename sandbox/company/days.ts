@@ -43,5 +43,11 @@ export function readDay(text: string): string {
 /** Day-first, as some handlers answer. */
 export const dayFirst = (day: string) => day.split('-').reverse().join('/');
 
+/** Worded for the screen, which shows it as it comes: "31.12.2024", in Thai with the year of the Buddhist era. */
+export function shownDay(call: { say(english: string, thai: string): string }, day: string): string {
+  const [year, month, date] = day.split('-');
+  return `${date}.${month}.${call.say(year!, String(Number(year) + 543))}`;
+}
+
 /** A day as stored records carry it: its midnight in milliseconds. Empty stays empty. */
 export const jsonDate = (day: string) => day && `/Date(${dateOf(day).getTime()})/`;

@@ -1,5 +1,5 @@
 import type { Call } from '../call';
-import { dayFirst, jsonDate, readDay } from '../company/days';
+import { jsonDate, readDay, shownDay } from '../company/days';
 import { choices, steps, type Form, type Question } from './forms';
 import { entryKey, isAdministrator, probations, type Entry, type Probation } from './store';
 
@@ -55,11 +55,11 @@ export function scoreOf(call: Call, form: Form, { code, isChoice }: Question, en
   return { ScoreValue: value, ScoreDesc: point ? call.say(...point.title) : '', Comment: comment };
 }
 
-export const signEntry = (EmployeeName: string, entry: Entry | undefined, AllowSign = false) => ({
+export const signEntry = (call: Call, EmployeeName: string, entry: Entry | undefined, AllowSign = false) => ({
   EmployeeName,
   EmployeeComment: entry?.result.PM31_Comment ?? '',
   EmployeeSign: !!entry?.result.PM31_Sign,
-  EmployeeSignDate: entry?.submittedOn ? dayFirst(entry.submittedOn) : '',
+  EmployeeSignDate: entry?.submittedOn ? shownDay(call, entry.submittedOn) : '',
   Result: entry?.result.PM31_ProbationResult ?? '',
   AllowSign,
 });

@@ -1,14 +1,11 @@
 import type { Employee } from '../../company';
-import { dayFirst, jsonDate } from '../../company/days';
+import { jsonDate, shownDay } from '../../company/days';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { hasKey, offer, ownersCode, renderGuarded, visibleEmployee } from '../../payroll/guardedFiles';
 import { money, monthName, netOf, paidPeriods, paymentsOf, totalOf, type Payment } from '../../payroll/payments';
 import { renderedFiles } from '../common/files';
 
 const acknowledged = (call: Call) => call.keep('acknowledgedPayslips', () => new Set<string>());
-
-const shownDay = (call: Call, day: string) =>
-  call.say(dayFirst(day), dayFirst(`${Number(day.slice(0, 4)) + 543}${day.slice(4)}`));
 
 function payslips(call: Call, employee: Employee) {
   const payments = paymentsOf(employee);

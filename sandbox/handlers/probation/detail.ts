@@ -1,4 +1,4 @@
-import { dayFirst, jsonDate } from '../../company/days';
+import { jsonDate, shownDay } from '../../company/days';
 import { demoPin } from '../../company/users';
 import { pdf } from '../../drawings';
 import { byMode, type Call, type Handlers } from '../../handler';
@@ -40,7 +40,7 @@ function feedback(call: Call, { form }: Probation, giverId: string, entry: Entry
     ...(hasAnswered && {
       TotalScore: meanOf(form, entry).toFixed(2),
       OverallComment: entry.result.PM31_Comment,
-      LastSubmitDate: dayFirst(entry.submittedOn),
+      LastSubmitDate: shownDay(call, entry.submittedOn),
       Details: sectionsOf(form).map(questions => ({
         Name: call.say(...questions[0]!.section),
         Comments: questions.map((question, index) => ({
@@ -121,11 +121,11 @@ function signSection(call: Call) {
   const final = finalEntry(probation);
   const acknowledged = entries.get(entryKey(form.days.length, 'SELF'));
   const maySign = side === 'ADMIN' && stageOf(probation) === 'SIGNING';
-  const admin = (id: string) => ({ ...signEntry(name(id), undefined, maySign), Role: 'ADMIN' });
+  const admin = (id: string) => ({ ...signEntry(call, name(id), undefined, maySign), Role: 'ADMIN' });
   const signatures = final && {
     ...resultFields(final),
-    SupervisorDetails: [signEntry(name(evaluatorId), final)],
-    EmployeeDetails: acknowledged?.submittedOn ? [signEntry(nameOf(call, person), acknowledged)] : [],
+    SupervisorDetails: [signEntry(call, name(evaluatorId), final)],
+    EmployeeDetails: acknowledged?.submittedOn ? [signEntry(call, nameOf(call, person), acknowledged)] : [],
     AdminDetails: signed
       ? [{ ...admin(signed.by), EmployeeSign: true, EmployeeComment: signed.comment }]
       : maySign

@@ -81,7 +81,7 @@ function periodForm(call: Call) {
     one => one.isViewer || one.entry,
   );
   const signatures = ({ name, entry, isViewer }: typeof employee) =>
-    (isViewer && rights.edit) || entry ? [signEntry(name, entry, isViewer && rights.edit)] : [];
+    (isViewer && rights.edit) || entry ? [signEntry(call, name, entry, isViewer && rights.edit)] : [];
   const {
     HR53_MovementReason: reason,
     HR54_MovementSubReason: subReason,

@@ -1,4 +1,4 @@
-import { dayAfter, dayFirst } from '../../company/days';
+import { dayAfter, shownDay } from '../../company/days';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { resources, results } from '../../probation/captions';
 import type { Pair } from '../../probation/forms';
@@ -60,7 +60,7 @@ function item(call: Call, probation: Probation, tabCode: string) {
   const IsEvaluated = isFeedback ? !!givers.get(call.employee.id)?.submittedOn : stageOf(probation) !== 'EVALUATING';
   const result = results[resultOf(probation)];
   const day = form.days[period - 1]!;
-  const due = dayFirst(dayAfter(person.joinDate, day));
+  const due = shownDay(call, dayAfter(person.joinDate, day));
   const isOwnTurn = isForAdmin(call) ? tabCode === 'TO_SIGN' : !IsEvaluated;
   return {
     ...personFields(call, person),
@@ -68,7 +68,7 @@ function item(call: Call, probation: Probation, tabCode: string) {
     ...statusFields(call, probation),
     CurrentPeriod: call.say(`Day ${day}, due ${due}`, `รอบ ${day} วัน ครบกำหนด ${due}`),
     EvaluateStatus: `${call.say('Evaluator', 'ผู้ประเมิน')}: ${nameOf(call, call.company.employee(evaluatorId))}`,
-    ProbationResultDate: dayFirst(person.probationEnd),
+    ProbationResultDate: shownDay(call, person.probationEnd),
     ProbationResult: result ? call.say(...result.name) : '',
     ProbationResultColor: result?.color ?? '',
     IsInEvaluate: isOwnTurn,
