@@ -92,7 +92,7 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
 
   await standing(phone);
   await swipe(body, 0.1, 0.9);
-  await expect.poll(day).toBe(`25/${month}/${year}`);
+  await expect.poll(day).toBe(`25.${month}.${year}`);
   expect(await readHeld(phone)).not.toContain('Bonus');
   await pick(phone, await day(), 'BONUS');
   expect(await readHeld(phone)).toMatch(/EARNING\s+Bonus\s+67,500.00\s+TOTAL/);
