@@ -12,9 +12,9 @@ export const aliases = {
   '@sandbox': fileURLToPath(new URL('./sandbox', import.meta.url)),
 };
 
-/** The release build leaves the simulated phone out; every other build can be started as one. */
+/** The release build leaves the simulated phone out, and so does the bench's; every other can be started as one. */
 export function constants(mode: string) {
-  return { __SIMULATED_PHONE__: JSON.stringify(mode !== 'production') };
+  return { __SIMULATED_PHONE__: JSON.stringify(mode !== 'production' && mode !== 'bench') };
 }
 
 /** Beside the app, the test build holds the shortcut by which the journeys reach a screen. */

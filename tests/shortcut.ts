@@ -9,6 +9,9 @@ import { GetClientDetailPath } from '@/core/session/registration';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { takeSessionCookies } from '@/core/office/sessionCookies';
 
+/** For the stopwatch, which starts with a navigation. */
+export { guardNavigation } from '@/core/screens/navigation';
+
 /** Takes the running app straight to a screen, with its own operations. Loaded beside it, never by it. */
 export interface Shortcut {
   /** The environment to register; without one the app stays as it is. */

@@ -59,6 +59,9 @@ export const stops: Stop[] = [...states.values()]
   .map(state => ({ state, user: holderOf(state).id, ...ways[state.name as StateName] }))
   .sort((one, other) => one.user.localeCompare(other.user));
 
+/** Where their users' sign-in leads by itself. */
+const endsOfSignIn = ['goTabMenu.goHome', 'goAcceptablePolicy', 'goConsentPolicy'];
+
 /** Registers the test build in a page, and gives back the way to take it to a stop. */
 export async function startTour(
   page: Page,
@@ -71,11 +74,13 @@ export async function startTour(
   /** Nobody after a failure or a screen outside of the frame, which may have ended the session. */
   let signedIn = '';
 
-  return async function visit({ state, user, params }: Stop): Promise<void> {
-    const wasSignedIn = signedIn;
+  return async function visit({ state, user, params }: Stop, beforeLastStep = async () => {}): Promise<void> {
+    const signsIn = signedIn !== user;
+    const endsThere = signsIn && endsOfSignIn.includes(state.name);
     signedIn = '';
-    if (wasSignedIn !== user) {
+    if (signsIn) {
       await take({ state: 'goLogin' });
+      if (endsThere) await beforeLastStep();
       await take({ user, password: demoPassword });
     }
     if (state.secondPassword) {
@@ -83,12 +88,16 @@ export async function startTour(
       await take({ state: 'goTabMenu.goLoginPassword2', params: { ...params, stateTo: state.name, menuCode } });
       const field = page.locator('.gate input');
       await field.fill(demoPin);
+      await beforeLastStep();
       await field.press('Enter');
       await field.waitFor({ state: 'detached' });
     } else if (state.name === 'goConsentPolicy') {
       // Home leads there, with the consents that it has found.
       await page.waitForURL(`**${state.address}`);
-    } else await take({ state: state.name, params });
+    } else {
+      if (!endsThere) await beforeLastStep();
+      await take({ state: state.name, params });
+    }
     if (state.inFrame) signedIn = user;
   };
 }
