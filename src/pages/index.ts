@@ -11,3 +11,11 @@ const pages = import.meta.glob<Component>(
 
 /** What fetches a page of the state table. */
 export const loaderOf = (page: string): (() => Promise<Component>) => pages[`./${page}.vue`]!;
+
+const fetched = new Map<string, Component>();
+
+/** Even of what it has, `import()` answers only after the next frame: a page that is here comes in time for it. */
+export async function loadPage(page: string): Promise<Component> {
+  if (!fetched.has(page)) fetched.set(page, await loaderOf(page)());
+  return fetched.get(page)!;
+}

@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vitest';
+import { effectScope } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { countRequest } from '@/core/office/backOffice';
 import { resourceKeyParams } from '@/core/office/serverTextKeys';
 import { getResourceKey } from '@/core/office/serverTexts';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
@@ -9,6 +11,7 @@ import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
 import { storeMenuHierarchy, type MenuItem } from './menus';
 import { isMoreMenuOpen } from './moreMenu';
+import { usePrefetch } from './prefetch';
 import { pageTabs, selectedTab, shownTabs, switchTo } from './tabs';
 
 onMenuHierarchy(storeMenuHierarchy);
@@ -97,4 +100,30 @@ test("a page's items take places in the bar, but never that of the notifications
   expect(bar()).toBe('Home, One, Clock in/out, Notifications');
   pageTabs.value = items;
   expect(bar()).toBe('Home, Two, Three, Notifications');
+});
+
+test("the user's pages are fetched ahead, tabs first, but not beside a request nor on a broken line", async () => {
+  await signIn('employee');
+  vi.useFakeTimers();
+  const scope = effectScope();
+  onTestFinished(() => (scope.stop(), void vi.useRealTimers()));
+  const fetchPage = vi.fn(async (_page: string) => {});
+  const asked = () => fetchPage.mock.calls.flat();
+  let answer = () => {};
+  void countRequest(new Promise<void>(resolve => (answer = resolve)));
+  scope.run(() => usePrefetch(fetchPage));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(asked()).toEqual([]);
+
+  fetchPage.mockResolvedValueOnce().mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  answer();
+  await vi.advanceTimersByTimeAsync(10_000);
+  const calendar = 'Attendance/myCalendar';
+  expect(asked()).toEqual(['Menu/home', calendar]);
+
+  await goto('goTabMenu.goAbout');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(asked().slice(2, 4)).toEqual([calendar, 'Attendance/Time/ClockINOUT/clockInOut']);
+  expect(asked()).toEqual(expect.arrayContaining(['Payroll/payslip', 'Master/tabInbox']));
+  expect(asked()).not.toContain('HRM/Manpower/manpowerView');
 });
