@@ -17,15 +17,17 @@ export function useLoad<Inputs, T>(
 ): Load<T> {
   const data = shallowRef<T>();
   const state = shallowRef<'idle' | 'loading' | 'ready' | 'failed'>('idle');
-  let controller = new AbortController();
+  /** None until something is asked: a form has hundreds of loads, most of which never ask. */
+  let controller: AbortController | undefined;
 
   async function reload(): Promise<void> {
-    controller.abort();
-    controller = new AbortController();
-    const { signal } = controller;
+    controller?.abort();
+    controller = undefined;
     const now = inputs();
     state.value = now === null ? 'idle' : 'loading';
     if (now === null) return;
+    controller = new AbortController();
+    const { signal } = controller;
     try {
       const answer = await ask(now, signal);
       if (signal.aborted) return;
@@ -44,6 +46,6 @@ export function useLoad<Inputs, T>(
     },
     { immediate: true, flush: 'sync' },
   );
-  if (getCurrentScope()) onScopeDispose(() => controller.abort());
+  if (getCurrentScope()) onScopeDispose(() => controller?.abort());
   return { data, state, reload };
 }

@@ -1,5 +1,7 @@
 /** The record or list that a value holds as JSON text, or that it is itself; nothing for every other value. */
 export function readJson(value: unknown): object | undefined {
+  // Most values are empty or a plain code, and a form asks about hundreds: an exception each is what would take long.
+  if (value == null || (typeof value === 'string' && !/^\s*[[{]/.test(value))) return undefined;
   try {
     const content: unknown = JSON.parse(typeof value === 'string' ? value : JSON.stringify(value));
     return typeof content === 'object' ? (content ?? undefined) : undefined;
