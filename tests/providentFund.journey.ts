@@ -21,7 +21,7 @@ function wizardOf({ page, tap, sees, picture }: Phone) {
     async go(button: 'Next' | 'Back', ...captions: string[]) {
       for (const caption of captions) {
         await tap(button, footer);
-        await page.locator('.fund-page > .step-heading').getByText(caption, { exact: true }).waitFor();
+        await page.locator('.fund-page .step-heading').getByText(caption, { exact: true }).waitFor();
       }
     },
     async takeSurvey(...answers: string[]) {
