@@ -1,7 +1,7 @@
 import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
-import { checkInternetAccess, isExplained } from './connection';
+import { checkInternetAccess, closeNetworkNotice, isExplained } from './connection';
 import { showOutcome } from './dialogs';
 
 /** The line broke, or a gateway gave up waiting: the back office may have carried the command out. */
@@ -48,6 +48,7 @@ async function failureLines(failure: unknown, { what, ifLost = lostAnswerText() 
 export async function showCommandFailure(failure?: unknown, words: FailureWords = {}): Promise<void> {
   if (await isExplained(failure)) return;
   const lines = await failureLines(failure, words);
+  if (lines.includes(builtInText('NoAccessInternet'))) closeNetworkNotice();
   // By itself, the level would blame what the user has entered.
   void showOutcome({ level: 'E', lines, id: '', details: [] }, { title: builtInText('Error') });
 }

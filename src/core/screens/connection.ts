@@ -3,7 +3,7 @@ import { isPhone } from '@/device/platform';
 import { builtInText, resourceText } from '@/texts';
 import { RequestFailure, getXhrErrorCode } from '../office/backOffice';
 import { deployment } from '../known/deployment';
-import { showSystemMessage, popupFailedToConnect } from './dialogs';
+import { openDialogs, showSystemMessage, popupFailedToConnect } from './dialogs';
 
 /** Whether the phone reaches the internet at all. A browser is taken at its word. */
 export async function checkInternetAccess(): Promise<boolean> {
@@ -16,6 +16,20 @@ export async function checkInternetAccess(): Promise<boolean> {
     if (failure instanceof HttpFailure) return false;
     throw failure;
   }
+}
+
+const messagesWith = (line: string) =>
+  openDialogs.filter(({ content }) => content.kind === 'message' && content.lines.includes(line));
+
+/** Says that the network is gone, unless a failed command says so already. */
+export function showNetworkNotice(): void {
+  if (!messagesWith(builtInText('NoAccessInternet')).length)
+    void showSystemMessage('E', resourceText('NoNetworkConnection'));
+}
+
+/** For a message that says the same, and more. */
+export function closeNetworkNotice(): void {
+  for (const notice of messagesWith(resourceText('NoNetworkConnection'))) notice.settle();
 }
 
 let explain = async (_: RequestFailure) => false;

@@ -1,7 +1,10 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import * as http from '@/device/http';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/office';
+import { RequestFailure } from '../office/backOffice';
+import { showCommandFailure } from '../screens/commandFailure';
 import { openDialogs, showSystemMessage } from '../screens/dialogs';
 import { followAppLife } from './lifecycle';
 import { current, goto } from '../screens/navigation';
@@ -123,6 +126,20 @@ test('a lost connection is said once, however often the phone reports it', async
     expect.objectContaining({ lines: ['No network connection'] }),
   ]);
   phone.online();
+});
+
+test.each([0, 1000])('a command that fails %i ms after the connection was lost speaks for both', async delay => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.spyOn(http, 'send').mockRejectedValue(new http.HttpFailure('transport'));
+  onTestFinished(() => void vi.restoreAllMocks());
+  phone.offline();
+  vi.advanceTimersByTime(delay);
+  await showCommandFailure(new RequestFailure('transport'));
+  vi.advanceTimersByTime(1000);
+  phone.online();
+  expect(openDialogs.map(({ content }) => content)).toMatchObject([
+    { lines: [expect.stringContaining('check the internet'), expect.stringContaining('may have arrived')] },
+  ]);
 });
 
 test('a touch counts for a minute', () => {

@@ -2,11 +2,10 @@ import { AppRoot, addState } from '@/AppRoot';
 import { onLink, onPause, onResume } from '@/device/appLife';
 import { lockPageScroll, onKeyboardHeight } from '@/device/keyboard';
 import { onConnectionChange } from '@/device/network';
-import { resourceText } from '@/texts';
 import { addressWith } from '../office/backOffice';
 import { followBackKeys } from '../screens/backKey';
 import { environmentUrl } from '../known/company';
-import { showSystemMessage } from '../screens/dialogs';
+import { showNetworkNotice } from '../screens/connection';
 import { current, lockScreen, onVisit } from '../screens/navigation';
 import { whileSplash } from '../screens/overlays';
 import { isPermissionAsked } from '../screens/permissions';
@@ -68,7 +67,7 @@ let notice: ReturnType<typeof setTimeout> | undefined;
 function onConnectionLost(): void {
   // A phone that changes its network reports several losses in a row.
   clearTimeout(notice);
-  notice = setTimeout(() => void showSystemMessage('E', resourceText('NoNetworkConnection')), 1000);
+  notice = setTimeout(showNetworkNotice, 1000);
 }
 
 /** Listens to what happens to the app from outside. Called once. */
