@@ -19,7 +19,7 @@ async function openCoupons(postsIntoFrames: boolean, way: string, state?: string
     expect
       .poll(async () => {
         const said = await frame.locator('output').textContent();
-        if (!said?.includes(answer)) await frame.getByRole('button', { name: button }).dispatchEvent('click');
+        if (!said?.includes(answer)) await frame.getByRole('button', { name: button }).first().dispatchEvent('click');
         return said;
       })
       .toContain(answer);
@@ -29,9 +29,9 @@ async function openCoupons(postsIntoFrames: boolean, way: string, state?: string
 test('the coupon page has both kinds of coupon saved, and learns which one failed', async () => {
   const { answered, request } = await openCoupons(false, 'Coffee at half price', 'goTabMenu.landingPageBenefit');
   expect(request.url()).toMatch(/\?SID=.+&RURL=\.\.%2FTB%2FCoupon\.aspx.*%26sub%3D1%26fssid%3D.+&random=\d+$/);
-  await answered('Ask for the permission', 'couponPermission: true');
-  await answered('Save a coupon', 'couponDownload: true');
-  await answered('Download three coupons', 'couponDownload: true, false, true');
+  await answered('Save', 'Saved: COFFEE-4171.png');
+  // This one asks for the permission first.
+  await answered('Keep all', 'Saved: 4171 · Not saved: 4172 · Saved: 4173');
 });
 
 test('a posted form keeps the session out of the address, and a refused permission is told to the page', async () => {
@@ -41,10 +41,10 @@ test('a posted form keeps the session out of the address, and a refused permissi
     expect.not.stringMatching(/SID|fssid/),
   ]);
   await page.evaluate("simulatedPhone.answers.storage = 'denied'");
-  await answered('Save a coupon', 'couponError: "Plenara" needs access');
+  await answered('Save', '"Plenara" needs access');
 });
 
 test('a card on the home screen leads to the coupons too', async () => {
   const { answered } = await openCoupons(false, 'Coffee at half price');
-  await answered('Ask for the permission', 'couponPermission: true');
+  await answered('Save', 'Saved: COFFEE-4171.png');
 });

@@ -100,7 +100,7 @@ const earlier = (code: string, name: Words, more: Partial<ClaimType> = {}): Clai
 
 export const claimTypes: ClaimType[] = [
   {
-    ...{ code: 'TRV', group: 'EXP', name: ['Travel expenses', 'ค่าเดินทาง', 'ခရီးစရိတ်'], picture: 'outdoors' },
+    ...{ code: 'TRV', group: 'EXP', name: ['Travel expenses', 'ค่าเดินทาง', 'ခရီးစရိတ်'], picture: 'taxi' },
     ...{ entitlement: 24_000, limit: 5000, share: 100, tax: 0 },
     ...withItems,
     introduction: [
@@ -116,7 +116,12 @@ export const claimTypes: ClaimType[] = [
     policy: vatPolicy,
   },
   {
-    ...{ code: 'SUP', group: 'EXP', name: ['Working from home', 'อุปกรณ์ทำงานที่บ้าน', 'အိမ်မှ အလုပ်လုပ်ခြင်း'], picture: 'coffee' },
+    ...{
+      code: 'SUP',
+      group: 'EXP',
+      name: ['Working from home', 'อุปกรณ์ทำงานที่บ้าน', 'အိမ်မှ အလုပ်လုပ်ခြင်း'],
+      picture: 'learning',
+    },
     ...{ entitlement: 6000, limit: 3000, share: 100, tax: 0 },
     master: { fields: [date, receipt] },
     item: {
@@ -159,7 +164,7 @@ export const claimTypes: ClaimType[] = [
       code: 'EDU',
       group: 'WEL',
       name: ["Children's school fees", 'ค่าเล่าเรียนบุตร', 'သားသမီး ကျောင်းလခ'],
-      picture: 'learning',
+      picture: 'school',
     },
     ...{ entitlement: 15_000, limit: 7500, share: 50, tax: 0 },
     master: {

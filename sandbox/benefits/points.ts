@@ -4,16 +4,16 @@ import type { Insurance } from './insurance';
 
 // prettier-ignore
 export const dentalPlans: (Insurance & { points: number; memberPoints?: number })[] = [
-  { code: 'D0', name: ['Check-up', 'ตรวจสุขภาพฟัน', 'စစ်ဆေးမှု'], detail: ['One check-up a year.', 'ตรวจฟันปีละครั้ง', 'တစ်နှစ် တစ်ကြိမ် စစ်ဆေးခွင့်။'], picture: 'health', points: 500 },
+  { code: 'D0', name: ['Check-up', 'ตรวจสุขภาพฟัน', 'စစ်ဆေးမှု'], detail: ['One check-up a year.', 'ตรวจฟันปีละครั้ง', 'တစ်နှစ် တစ်ကြိမ် စစ်ဆေးခွင့်။'], picture: 'tooth', points: 500 },
   { code: 'D1', name: ['Standard', 'มาตรฐาน', 'ပုံမှန်'], detail: ['Two check-ups a year, and fillings.', 'ตรวจฟันปีละสองครั้ง และอุดฟัน', 'တစ်နှစ် နှစ်ကြိမ် စစ်ဆေးခွင့်နှင့် သွားဖာခွင့်။'], picture: 'tooth', points: 1500, memberPoints: 800 },
-  { code: 'D2', name: ['Complete', 'ครบวงจร', 'အပြည့်အစုံ'], detail: ['Also root canals and crowns.', 'รวมรักษารากฟันและครอบฟัน', 'သွားမြစ်ကုသမှုနှင့် သွားစွပ်လည်း ပါဝင်သည်။'], picture: 'learning', points: 3000, memberPoints: 1250.5 },
+  { code: 'D2', name: ['Complete', 'ครบวงจร', 'အပြည့်အစုံ'], detail: ['Also root canals and crowns.', 'รวมรักษารากฟันและครอบฟัน', 'သွားမြစ်ကုသမှုနှင့် သွားစွပ်လည်း ပါဝင်သည်။'], picture: 'tooth', points: 3000, memberPoints: 1250.5 },
 ];
 
 export const life: Insurance & { points: number } = {
   code: 'L1',
   name: ['Term life', 'ประกันชีวิตแบบชั่วระยะเวลา', 'ကာလအပိုင်းအခြား အသက်အာမခံ'],
   detail: ['Each unit covers 100,000 baht.', 'คุ้มครองหน่วยละ 100,000 บาท', 'တစ်ယူနစ်လျှင် ဘတ် 100,000 အာမခံသည်။'],
-  picture: 'outdoors',
+  picture: 'umbrella',
   points: 400,
 };
 

@@ -49,11 +49,11 @@ function coreBenefit(call: Call, employeeId: string) {
     ImageUrl: benefitPicture(picture),
     Descriptions: [described(['Each month', 'ต่อเดือน', 'တစ်လလျှင်'], baht(monthly))],
   });
-  const privilege = (picture: SceneName, title: Words, detail: Words) => ({
+  const privilege = (campaign: string, picture: SceneName, title: Words, detail: Words) => ({
     Img: benefitPicture(picture),
     Title: call.say(...title),
     Detail: call.say(...detail),
-    Link: '~/TB/Coupon.aspx?campaign=COFFEE',
+    Link: `~/TB/Coupon.aspx?campaign=${campaign}`,
   });
   return {
     IsVisible: true,
@@ -73,13 +73,14 @@ function coreBenefit(call: Call, employeeId: string) {
       {
         ...granted('GYM', ['Sports club', 'สปอร์ตคลับ', 'အားကစားကလပ်'], 'outdoors', 500),
         CanClaim: true,
-        ServicesLink: 'Web/Page.aspx?menu=ESS0000H07&fssid=',
+        ServicesLink: 'Web/Page.aspx?menu=SPORTS&fssid=',
       },
     ],
     FlexibleClaims: [claimable('GLS'), claimable('EDU')],
     Allowances: [claimable('TEL'), granted('MEAL', ['Meal allowance', 'ค่าอาหาร', 'ထမင်းစရိတ်'], 'canteen', 900)],
     SpecialPrivileges: [
       privilege(
+        'COFFEE',
         'coffee',
         ['<b>Coffee at half price</b>', '<b>กาแฟครึ่งราคา</b>', '<b>ကော်ဖီ ထက်ဝက်ဈေး</b>'],
         [
@@ -89,6 +90,7 @@ function coreBenefit(call: Call, employeeId: string) {
         ],
       ),
       privilege(
+        'BOAT',
         'party',
         ['<b>An evening on the bay</b>', '<b>ล่องเรือชมอ่าวยามเย็น</b>', '<b>ပင်လယ်အော်မှ ညနေခင်း</b>'],
         ['Two boat tickets for the price of one.', 'ตั๋วเรือซื้อหนึ่งแถมหนึ่ง', 'လှေလက်မှတ် တစ်စောင်ဝယ် တစ်စောင်ရ။'],
@@ -100,7 +102,8 @@ function coreBenefit(call: Call, employeeId: string) {
 /** An employee's benefit statement, and the claim types by group. */
 export const landingPage = (call: Call, employeeId: string) => ({
   Statement: {
-    Base: { IsVisible: true, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน', 'အခြေခံလစာ') },
+    // It is a heading and no more.
+    Base: { IsVisible: false, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน', 'အခြေခံလစာ') },
     CoreBenefit: coreBenefit(call, employeeId),
     FlexiBenefit: flexiSection(call, employeeId),
     ProvidentFund: fundSection(call, employeeId),

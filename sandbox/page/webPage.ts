@@ -1,5 +1,6 @@
 import type { Call } from '../call';
 import { menus } from '../company/menus';
+import { articles } from './articles';
 
 const icons = {
   leave:
@@ -88,6 +89,9 @@ header { padding: 32px 20px 28px; background: var(--tint); }
 header small { color: var(--accent); font-weight: 600; }
 h1 { margin: 4px 0 8px; font-size: 28px; line-height: 1.25; }
 p { margin: 0; color: var(--quiet); }
+main { min-height: 75vh; }
+article { margin: 0 20px; padding: 16px 0; border-bottom: 1px solid var(--line); }
+aside { padding: 16px 20px; background: var(--tint); font-size: 15px; }
 h2 { margin: 28px 20px 8px; font-size: 15px; color: var(--quiet); }
 button { display: flex; align-items: center; justify-content: space-between; gap: 12px; width: calc(100% - 40px); min-height: 52px; margin: 0 20px; padding: 10px 0; border: 0; border-bottom: 1px solid var(--line); background: none; color: inherit; font: inherit; text-align: start; }
 button::after { width: 8px; height: 8px; margin-right: 4px; border: solid var(--accent); border-width: 2px 2px 0 0; transform: rotate(45deg); content: ''; }
@@ -97,7 +101,11 @@ footer { height: 32px; }`;
 export function webPage(call: Call): string {
   const say = (international: string, local: string) => (call.session.isLocal ? local : international);
   const menu = menus.find(({ code }) => code === call.field('menu'));
-  const title = menu ? say(menu.nameI, menu.nameL) : 'Lantern Bay';
+  const article = articles[call.field('menu')];
+  const title = say(...(article?.title ?? [menu?.nameI ?? 'Lantern Bay', menu?.nameL ?? 'แลนเทิร์น เบย์']));
+  const entries = (article?.entries ?? []).map(
+    ([heading, text]) => `<article><b>${say(...heading)}</b><p>${say(...text)}</p></article>`,
+  );
   const sections = requests(call, say).map(
     ({ title, buttons }) =>
       `<h2>${title}</h2>${buttons.map(([name, record]) => `<button data-message="${attribute(record)}">${name}</button>`).join('')}`,
@@ -111,8 +119,10 @@ export function webPage(call: Call): string {
 <header>
   <small>Lantern Bay Foods</small>
   <h1>${title}</h1>
-  <p>${say(`Hello ${call.employee.nickname}. This page comes from the back office, and can ask the app for things.`, `สวัสดีคุณ${call.employee.nameL} หน้านี้มาจากระบบหลังบ้าน และขอให้แอปช่วยทำงานได้`)}</p>
+  <p>${article ? say(...article.lead) : ''}</p>
 </header>
+<main>${entries.join('\n')}</main>
+<aside>${say('For developers: what a page of the back office can ask of the app.', 'สำหรับนักพัฒนา: สิ่งที่หน้าของระบบหลังบ้านขอให้แอปทำได้')}</aside>
 ${sections.join('\n')}
 <footer></footer>
 <script>

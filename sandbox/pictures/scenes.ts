@@ -13,6 +13,9 @@ const plant = (x: number, y: number, size: number) =>
 const steam = (x: number, y: number) =>
   `<path d="M${x} ${y}c-14-18 14-30 0-50M${x + 30} ${y - 4}c-14-18 14-34 0-56M${x + 60} ${y}c-14-18 14-30 0-50" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" opacity=".75"/>`;
 
+const person = (x: number, size: number, colour: string) =>
+  `<g transform="translate(${x} 300) scale(${size})"><path d="M-44 0v-76a44 44 0 0 1 88 0V0z" fill="${colour}"/><circle cy="-156" r="32" fill="#e9b48c"/><path d="M-33-156a33 33 0 0 1 66 0c-18-2-34-8-44-18-4 10-12 16-22 18z" fill="#3a2c2a"/></g>`;
+
 /** What the company's news and offers are illustrated with. */
 export const scenes = {
   /** The bay at dusk, with lanterns. */
@@ -96,6 +99,34 @@ ${plant(560, 260, 0.8)}<path d="M40 270h84v22H40z" fill="#f2786c"/><path d="M50 
   tooth: scene(
     '#cdeee9',
     `<circle cx="320" cy="180" r="160" fill="#b5e4dd"/><path d="M320 92c-30-24-104-28-104 52 0 44 22 62 26 108 4 44 38 48 48 4 6-28 14-42 30-42s24 14 30 42c10 44 44 40 48-4 4-46 26-64 26-108 0-80-74-76-104-52z" fill="#fff"/><path d="M430 56l9 23 23 9-23 9-9 23-9-23-23-9 23-9z" fill="#ffc857"/>`,
+  ),
+  /** A bed by a window. */
+  hospital: scene(
+    '#dfe8ff',
+    `<path d="M0 296h640v64H0z" fill="#c6d5fb"/><circle cx="330" cy="92" r="48" fill="#fff"/><path d="M330 66v52M304 92h52" stroke="#f2786c" stroke-width="18"/>
+<rect x="204" y="186" width="76" height="40" rx="18" fill="#fff"/><path d="M190 220h260v36H190z" fill="#fff"/><path d="M284 196h136c18 0 30 12 30 30v30H284z" fill="#4e8ef7"/><path d="M188 160v140M452 204v96M188 260h264" stroke="#2b3a67" stroke-width="13" stroke-linecap="round"/>${plant(548, 262, 0.8)}`,
+  ),
+  /** Parents and their child. */
+  family: scene(
+    '#ffe9d6',
+    `<circle cx="320" cy="210" r="180" fill="#ffdcbd"/><path d="M0 300h640v60H0z" fill="#f7c79d"/>${person(250, 1.15, '#4e8ef7')}${person(390, 1.05, '#f2786c')}${person(320, 0.68, '#2f9e86')}`,
+  ),
+  /** An umbrella. */
+  umbrella: scene(
+    '#e9e2fb',
+    `<circle cx="320" cy="190" r="170" fill="#ddd2f7"/><path d="M320 52v222c0 34-48 34-48 0" fill="none" stroke="#2b3a67" stroke-width="11" stroke-linecap="round"/><path d="M176 192a144 126 0 0 1 288 0c-28-26-68-26-96 0-28-26-68-26-96 0-28-26-68-26-96 0z" fill="#6a5ca6"/><path d="M320 66c34 30 48 76 48 126-28-26-68-26-96 0 0-50 14-96 48-126z" fill="#8d7bea"/>`,
+  ),
+  /** A taxi. */
+  taxi: scene(
+    '#bfe6f5',
+    `<path d="M40 280V120h80v160M140 280V70h90v210M430 280V100h80v180M530 280V150h80v130" fill="#a5d6ea"/><path d="M0 280h640v80H0z" fill="#7486b8"/>
+<rect x="292" y="108" width="56" height="26" rx="7" fill="#fff"/><path d="M214 196l40-66h132l44 66z" fill="#f6a821"/><path d="M240 194l28-48h46v48zM326 146h48l31 48h-79z" fill="#fff"/><rect x="150" y="192" width="340" height="78" rx="28" fill="#f6a821"/><g fill="#fff" stroke="#2b3a67" stroke-width="20"><circle cx="230" cy="270" r="23"/><circle cx="410" cy="270" r="23"/></g>`,
+  ),
+  /** A school bag and books. */
+  school: scene(
+    '#fff0c9',
+    `<circle cx="120" cy="60" r="140" fill="#ffe7ab"/><path d="M0 296h640v64H0z" fill="#f5cf7a"/><path d="M250 96c0-44 60-44 60 0" fill="none" stroke="#2b3a67" stroke-width="11"/><path d="M190 296V170c0-108 180-108 180 0v126z" fill="#e2574c"/><rect x="220" y="196" width="120" height="76" rx="14" fill="#f79b8f"/><path d="M236 220h88" stroke="#fff" stroke-width="8" stroke-linecap="round"/>
+<path d="M396 268h130v28H396z" fill="#4e8ef7"/><path d="M408 240h124v28H408z" fill="#2f9e86"/><path d="M392 212h122v28H392z" fill="#8d7bea"/>`,
   ),
 };
 

@@ -9,8 +9,8 @@ function holidays(call: Call): string {
     '1 January  New Year',
     '13-15 April  Songkran',
     '1 May  Labour Day',
-    "12 August  Mother's Day",
-    "5 December  Father's Day",
+    '10 December  Constitution Day',
+    "31 December  New Year's Eve",
   ];
   storedFiles(call).set('HOLIDAYS', {
     name: 'Public holidays.pdf',

@@ -27,7 +27,7 @@ const categories = (call: Call) => [
       [
         'coffee',
         call.say('Coffee at half price', 'กาแฟครึ่งราคา'),
-        call.say('Every afternoon from two to four.[br]Show your name card.', 'ทุกบ่ายสองถึงสี่โมง[br]แสดงนามบัตรพนักงาน'),
+        call.say('Every morning until ten.[br]Show a coupon.', 'ทุกเช้าก่อนสิบโมง[br]เพียงแสดงคูปอง'),
         { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/TB/Coupon.aspx?campaign=COFFEE' },
       ],
       [
@@ -42,7 +42,7 @@ const categories = (call: Call) => [
         'health',
         call.say('Ask a doctor', 'ปรึกษาแพทย์'),
         call.say('By video, without an appointment.', 'ผ่านวิดีโอ ไม่ต้องนัด'),
-        { Type: 'LINK', Link: '~/Web/Page.aspx?menu=CL00000001' },
+        { Type: 'LINK', Link: '~/Web/Page.aspx?menu=DOCTOR' },
       ],
       [
         'uniform',
@@ -73,7 +73,10 @@ const categories = (call: Call) => [
       [
         'safety',
         call.say('Safe on the forklift', 'ขับรถยกอย่างปลอดภัย'),
-        call.say('For the warehouse and the factory.', 'สำหรับคลังสินค้าและโรงงาน'),
+        call.say(
+          '[p]For the warehouse and the factory.[/p][p]Half a day with Surasak, on the first Monday of each month. Ask your supervisor for a place.[/p]',
+          '[p]สำหรับคลังสินค้าและโรงงาน[/p][p]อบรมครึ่งวันกับคุณสุรศักดิ์ ทุกวันจันทร์แรกของเดือน ขอที่นั่งได้ที่หัวหน้างาน[/p]',
+        ),
       ],
     ]),
   },

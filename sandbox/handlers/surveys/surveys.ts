@@ -35,7 +35,7 @@ const surveys: Survey[] = [
   { code: 'SKILLS01', title: ['Skills', 'ทักษะ'], introduction: ['Which machines do you know?', 'คุณใช้เครื่องจักรใดเป็นบ้าง'],
     card: { IntroductionImage: pictureAt('learning') }, categories: skills, daysLeft: 30, onlyFor: 'lb0003' },
   { code: 'CANTEEN00', title: ['Last year’s meals', 'อาหารปีที่แล้ว'], introduction: ['Thank you for taking part', 'ขอบคุณที่ร่วมตอบ'],
-    card: { Theme: 'DARK' }, categories: canteen, hasPolicy: true },
+    card: { IntroductionImage: pictureAt('canteen'), Theme: 'DARK' }, categories: canteen, hasPolicy: true },
   { code: 'UNIFORM00', title: ['Last year’s uniform', 'ยูนิฟอร์มปีที่แล้ว'], introduction: ['Orders are closed', 'ปิดรับคำสั่งแล้ว'],
     card: { IntroductionImage: pictureAt('uniform') }, hasPolicy: true },
 ];
