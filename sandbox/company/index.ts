@@ -25,9 +25,11 @@ export function createCompany() {
     teamOf: (employee: Employee) => employees.filter(other => other.managerId === employee.id),
     /** Those whose deputy somebody is. */
     delegatorsOf: (employee: Employee) => employees.filter(other => delegations[employee.id]?.includes(other.id)),
-    /** A user by id, in any letter case, or by the employee's number. */
-    user: (id: string): User | undefined =>
-      users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === id),
+    /** A user by id or badge number, in any letter case, or by the employee's number. */
+    user(id: string): User | undefined {
+      const employeeId = employees.find(({ code }) => code === id.trim().toUpperCase())?.id ?? id;
+      return users.find(user => user.id === id.trim().toLowerCase() || user.employeeId === employeeId);
+    },
   };
 }
 
