@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
+import { flaw } from './tour';
 
 test('a manager finds his way through the menus, and changes language and role', async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
@@ -9,6 +10,8 @@ test('a manager finds his way through the menus, and changes language and role',
 
   await tap('More', bar);
   await phone.picture('more');
+  await page.locator('.menu-member').first().waitFor();
+  expect(await page.locator('.menu-member:disabled').allInnerTexts()).toEqual([]);
   await page.locator('.more-panel').getByRole('button', { name: 'Personnel' }).click();
   await title('Personnel');
   await phone.picture('landingPage');
@@ -45,4 +48,26 @@ test('on the narrowest phone every tab shows its whole words', async () => {
     .locator('.tab-bar, .tab-caption')
     .evaluateAll(parts => parts.filter(part => part.scrollWidth > part.clientWidth).map(part => part.textContent));
   expect(cut).toEqual([]);
+});
+
+test('every kind of request that waits for the manager opens its screen, and Back leads to the list again', async () => {
+  const { page, tap } = await openPhone({ signedInAs: 'manager' });
+  const stands = async (part: string, count: number) => {
+    await expect.poll(() => page.locator(part).count()).toBe(count);
+    await expect.poll(() => page.evaluate(flaw), { message: page.url() }).toBe('');
+  };
+  const back = () => tap('Back', page.locator('.screen-header'));
+  await tap('Notifications', page.locator('.tab-bar'));
+  // A time sheet unfolds in its row.
+  const kinds = page.locator('.hub-group').first().locator('.hub-entry').filter({ hasNotText: 'Time sheet' });
+  await kinds.first().waitFor();
+  for (const kind of await kinds.all()) {
+    await kind.click();
+    await page.locator('.request-face').first().click();
+    await stands('.list-page', 0);
+    await page.getByRole('button', { name: 'Approve' }).waitFor();
+    await back();
+    await stands('.list-page', 1);
+    await back();
+  }
 });
