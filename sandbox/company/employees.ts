@@ -112,4 +112,7 @@ function employee([
   };
 }
 
+/** Their birthday is on every day of the year, so that there is always somebody to congratulate. */
+export const celebrated = ['10042', '10018'];
+
 export const createEmployees = (): Employee[] => rows.map(employee);

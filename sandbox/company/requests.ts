@@ -1,6 +1,6 @@
 import type { Company } from '.';
 import { keep, type Office } from '../call';
-import { today } from './days';
+import { dayAfter, today } from './days';
 import type { RoleId } from './users';
 
 /** A text in the international and in the company's language, and maybe in Burmese, for `call.say(...words)`. */
@@ -241,7 +241,31 @@ const effects = import.meta.glob<{ default: RequestEffects }>('./requestEffects/
 export const requestStore = (office: Office): RequestStore =>
   keep(office, 'requests', () => createRequestStore(office));
 
+/** Spreads what was filed and said in one moment over the past weeks. */
+function backdate({ company }: Office, store: RequestStore): void {
+  const ago = (days: number) => dayAfter(today(), -days);
+  const earlier = (one: string, other: string) => (one < other ? one : other);
+  for (const { id, employeeId } of company.users) {
+    const inbox = store.inboxOf(id);
+    inbox.forEach((message, place) => (message.on = ago(place * 2)));
+    store.filedBy(employeeId).forEach(({ title, dates, steps, record }, place) => {
+      const recently = ago(steps.length + (place % 3));
+      const last = dates.at(-1) ?? '';
+      // A holiday is asked for beforehand; all else that lies behind was sent on its day.
+      const due = record.LVType === 'ANN' ? dayAfter(dates[0]!, -10) : last;
+      const sent = last < today() && last > ago(60) ? due : recently;
+      steps.forEach((step, index) => (step.on = earlier(dayAfter(sent, index), today())));
+      const answer = inbox.find(message => message.title === title);
+      if (answer) answer.on = steps[1]!.on;
+    });
+    const versions = inbox.map(({ version }) => version);
+    inbox.sort((one, other) => other.on.localeCompare(one.on));
+    inbox.forEach((message, place) => (message.version = versions[place]!));
+  }
+}
+
 /** Runs as the office opens, so that what an approved sample changes is there for whoever looks first. */
 export function fileSampleRequests(office: Office): void {
   for (const file of Object.values(samples)) file.default(requestStore(office), office.company, office);
+  backdate(office, requestStore(office));
 }

@@ -52,14 +52,15 @@ const holidays: Record<string, Words> = {
 /** Rosters are made a year ahead. */
 const plannedDays = 365;
 
+export const isWorkingDay = (day: string) => !holidays[day.slice(5)] && ![0, 6].includes(weekdayOf(day));
+
 /** What an employee's roster says of a day. */
 export function workDay(employee: Employee, day: string): WorkDay {
   const holiday = holidays[day.slice(5)];
-  const isWeekend = [0, 6].includes(weekdayOf(day));
   const irregular = employee.id === irregularWorker ? irregularWeek[weekdayOf(day)] : undefined;
   return {
     day,
-    type: holiday ? 'H' : isWeekend ? 'O' : 'W',
+    type: holiday ? 'H' : isWorkingDay(day) ? 'W' : 'O',
     ...(holiday && { holiday }),
     shift: day > dayAfter(today(), plannedDays) ? null : (irregular ?? shifts[employee.department.code] ?? office),
   };

@@ -16,7 +16,7 @@ export function employment(call: Call, employee: Employee) {
   return days.reverse().map((day, index) => ({
     HR02_EffectiveDate: jsonDate(day),
     EffectiveDateString: day,
-    OU04_PositionName: name(employee.position) + (index ? call.say(' (junior)', ' (ระดับต้น)') : ''),
+    OU04_PositionName: (index ? call.say('Assistant ', 'ผู้ช่วย') : '') + name(employee.position),
     HR02_PositionSVY: timeText(call, day),
     HR29_JoinDate: jsonDate(employee.joinDate),
     HR29_ConfirmDate: jsonDate(employee.probationEnd),

@@ -3,7 +3,7 @@ import { findLeaveType } from '../leaveTypes';
 import type { RequestStore, SampleRequests } from '../requests';
 import { nextWorkDay, workDay } from '../workSchedule';
 
-/** Leaves of Malee's in each state that a request can be in, and two more for her manager to decide. */
+/** Leaves of Malee's in each state that a request can be in, two more for her manager to decide, and his own and the administrator's share. */
 export default ((requests: RequestStore, company) => {
   /** A leave on working days in a row, the first of them that many days from now or later. */
   function leave(
@@ -53,4 +53,7 @@ export default ((requests: RequestStore, company) => {
     TimeTo: '12:30',
     LVRemark: "My mother's operation",
   });
+
+  leave('10005', 'ANN', 45, 3, { LVReason: 'TRIP' });
+  leave('10016', 'ANN', 12, 2, { LVReason: 'FAM', LVRemark: "My brother's wedding" });
 }) satisfies SampleRequests;

@@ -1,8 +1,8 @@
 import type { SampleRequests } from '../requests';
-import { fileSample, malee } from '../sampleRequest';
+import { fileSample, malee, working } from '../sampleRequest';
 
 export default (requests => {
-  fileSample(requests, malee, 'CHDO', [12], ['Planned day off', 'วางแผนวันหยุด'], {
+  fileSample(requests, malee, 'CHDO', [working(6)], ['Planned day off', 'วางแผนวันหยุด'], {
     PDOReason: 'FAMILY',
     PDORemark: 'Instead of Saturday',
   });

@@ -1,4 +1,6 @@
 import type { Employee } from '../../company';
+import { today } from '../../company/days';
+import { celebrated } from '../../company/employees';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { nameOf, statusFields } from '../../probation/replies';
 import { toEvaluate, type Probation } from '../../probation/store';
@@ -15,19 +17,22 @@ function row(call: Call, employee: Employee) {
   const month = new Date().getMonth() + 1;
   const near = (date: string, distance: number) => (monthOf(date) - month - distance) % 12 === 0;
   const years = new Date().getFullYear() - Number(employee.joinDate.slice(0, 4));
+  const birthDate = celebrated.includes(employee.id)
+    ? employee.birthDate.slice(0, 4) + today().slice(4)
+    : employee.birthDate;
   return {
     EmployeeImageCode: employee.imageCode,
     EmployeeDisplayName: call.say(employee.nameI, employee.nameL),
-    BirthDate: employee.birthDate,
-    BirthDateDisplay: dayAndMonth(call, employee.birthDate),
+    BirthDate: birthDate,
+    BirthDateDisplay: dayAndMonth(call, birthDate),
     JoinDate: employee.joinDate,
     ServiceYearDateDisplay: call.say(
       `${years} ${years === 1 ? 'year' : 'years'} on ${dayAndMonth(call, employee.joinDate)}`,
       `ครบ ${years} ปี ${dayAndMonth(call, employee.joinDate)}`,
     ),
-    IsBirthMonthPrev: near(employee.birthDate, -1),
-    IsBirthMonth: near(employee.birthDate, 0),
-    IsBirthMonthNext: near(employee.birthDate, 1),
+    IsBirthMonthPrev: near(birthDate, -1),
+    IsBirthMonth: near(birthDate, 0),
+    IsBirthMonthNext: near(birthDate, 1),
     IsJoinMonthPrev: near(employee.joinDate, -1),
     IsJoinMonth: near(employee.joinDate, 0),
     IsJoinMonthNext: near(employee.joinDate, 1),

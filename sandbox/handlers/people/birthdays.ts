@@ -1,12 +1,10 @@
 import type { Employee } from '../../company';
+import { celebrated } from '../../company/employees';
 import { requestStore } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 
 const pageSize = 5;
 const dayLength = 86_400_000;
-
-/** Their birthday is on every day of the year, so that there is always somebody to congratulate. */
-const celebrated = ['10042', '10018'];
 
 const templates = [
   ['1', 'icon-cake', 'Happy birthday', 'สุขสันต์วันเกิด'],
