@@ -130,7 +130,7 @@ test('a lost connection is said once, however often the phone reports it', async
 
 test.each([0, 1000])('a command that fails %i ms after the connection was lost speaks for both', async delay => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  vi.spyOn(http, 'send').mockRejectedValue(new http.HttpFailure('transport'));
+  vi.spyOn(http, 'send').mockRejectedValue(new http.HttpFailure('network'));
   onTestFinished(() => void vi.restoreAllMocks());
   phone.offline();
   vi.advanceTimersByTime(delay);

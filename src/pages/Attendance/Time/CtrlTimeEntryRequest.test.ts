@@ -1,4 +1,5 @@
 import { dayAfter, today } from '@sandbox/company/days';
+import { working } from '@sandbox/company/sampleRequest';
 import { describe, expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { AppRoot } from '@/AppRoot';
@@ -203,7 +204,7 @@ describe('a filed time entry', () => {
   });
 
   test('is forgotten with its day', async () => {
-    const { screen, entry, loaded, sent } = await open({ effectiveDate: [dayAfter(today(), 3)] });
+    const { screen, entry, loaded, sent } = await open({ effectiveDate: [dayAfter(today(), working(1))] });
     expect(entry().TEStatus).toBe('WA');
     screen.chooseDate(monday);
     expect(screen.tempModel.value).toBeUndefined();

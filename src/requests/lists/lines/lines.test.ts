@@ -104,7 +104,8 @@ test.each<[string, object, string[]]>([
 });
 
 test.each([
-  ['employee', Object.keys(kindWords).filter(kind => kind !== 'MM')],
+  ['employee', Object.keys(kindWords).filter(kind => kind !== 'MM' && kind !== 'MP')],
+  ['lb0006', ['MP']],
   ['admin', ['MM']],
 ])('every kind of request that the %s has filed can be read in both lists', async (signedInAs, kinds) => {
   await connectOffice({ signedInAs });

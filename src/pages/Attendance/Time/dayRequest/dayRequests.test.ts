@@ -1,4 +1,5 @@
 import { dayAfter, daysBetween, today } from '@sandbox/company/days';
+import { working } from '@sandbox/company/sampleRequest';
 import { rosterDay } from '@sandbox/company/rosterChanges';
 import { describe, expect, test } from 'vitest';
 import { chosen, fromList, heard, monday, openScreen, type Opens } from '../../../../../tests/attendance';
@@ -26,7 +27,7 @@ test.each([
 
 describe('a shift exchange', () => {
   const open = (opens?: Opens, user = 'employee') => openScreen(CtrlShiftExchange, user, opens);
-  const waitingDay = dayAfter(today(), 8);
+  const waitingDay = dayAfter(today(), working(4));
 
   test('from the menu waits for a day, names what is missing, and changes both rosters once approved', async () => {
     const { screen, office, requests, loaded, sent, posted } = await open();
@@ -70,7 +71,7 @@ describe('a shift exchange', () => {
   });
 
   test('of a colleague shows under her name, and is cancelled as hers', async () => {
-    const { screen, buttons, posted } = await open({ effectiveDate: [dayAfter(waitingDay)] }, 'lb0019');
+    const { screen, buttons, posted } = await open({ effectiveDate: [dayAfter(today(), working(5))] }, 'lb0019');
     expect([screen.ownerName.value, screen.isReadonly.value, buttons()]).toEqual(['Malee Thongdee', true, '']);
     await screen.btnCommand('CNL');
     expect(posted('CNL').EmployeeID).toBe('10010');
