@@ -52,11 +52,12 @@ test('on the narrowest phone every tab shows its whole words', async () => {
 
 test('every kind of request that waits for the manager opens its screen, and Back leads to the list again', async () => {
   const { page, tap } = await openPhone({ signedInAs: 'manager' });
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   const stands = async (part: string, count: number) => {
     await expect.poll(() => page.locator(part).count()).toBe(count);
     await expect.poll(() => page.evaluate(flaw), { message: page.url() }).toBe('');
   };
-  const back = () => tap('Back', page.locator('.screen-header'));
+  const back = () => page.locator('.screen-header [aria-label=Back]').click();
   await tap('Notifications', page.locator('.tab-bar'));
   // A time sheet unfolds in its row.
   const kinds = page.locator('.hub-group').first().locator('.hub-entry').filter({ hasNotText: 'Time sheet' });
