@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
+import type english from './tables/en-US';
 
 /** One language the company offers, as the back office sends it. */
 export interface CompanyLanguage {
@@ -33,6 +34,8 @@ addState({
   },
 });
 
+/** A key that every language has a text for. */
+export type TextKey = keyof typeof english;
 export type TextTable = Readonly<Record<string, string>>;
 
 const loaders = import.meta.glob<TextTable>('./tables/*.ts', { import: 'default' });
@@ -58,8 +61,11 @@ export async function loadOtherTables(): Promise<void> {
   await Promise.all(Object.keys(loaders).map(path => loadTable(path.slice('./tables/'.length, -'.ts'.length))));
 }
 
-/** The built-in text of the current language; a key without a text shows as itself. */
-export function builtInText(key: string): string {
+/** For a word that comes from outside, and may or may not name one of our texts. */
+export const isTextKey = (word: string): word is TextKey => Object.hasOwn(activeTable.value, word);
+
+/** The built-in text of the current language. */
+export function builtInText(key: TextKey): string {
   return activeTable.value[key] ?? key;
 }
 
@@ -72,10 +78,15 @@ export function setServerTexts(texts: ServerTexts): void {
   serverTexts.value = texts;
 }
 
-/** The company's wording in the current language, else in English, else the built-in text. */
-export function resourceText(key: string): string {
+/** The company's wording in the current language, else in English; empty where it has none. */
+export function companyText(key: string): string {
   const wordings = serverTexts.value.get(key);
-  return wordings?.get(AppRoot.Lang) || wordings?.get(fallbackCulture) || builtInText(key);
+  return wordings?.get(AppRoot.Lang) || wordings?.get(fallbackCulture) || '';
+}
+
+/** The company's wording, else the built-in text. */
+export function resourceText(key: TextKey): string {
+  return companyText(key) || builtInText(key);
 }
 
 /** The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. */

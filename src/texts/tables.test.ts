@@ -5,12 +5,7 @@ import malay from './tables/ms-MY';
 import burmese from './tables/my-MM';
 import thai from './tables/th-TH';
 
-const tables: Record<string, { texts: TextTable; lacks: string[]; adds: string[] }> = {
-  'en-US': { texts: english, lacks: [], adds: [] },
-  'th-TH': { texts: thai, lacks: ['CannotSubmitData', 'clearTime'], adds: ['ClearTime'] },
-  'ms-MY': { texts: malay, lacks: ['Competency', 'ManpowerDisplay'], adds: ['Competencies'] },
-  'my-MM': { texts: burmese, lacks: [], adds: [] },
-};
+const tables: Record<string, TextTable> = { 'en-US': english, 'th-TH': thai, 'ms-MY': malay, 'my-MM': burmese };
 
 /** What callers fill in: a number or date for "#1", the app's name for each "#". */
 const placeholders = {
@@ -36,14 +31,11 @@ const languageNames = {
   MY: 'မြန်မာ (MY)',
 };
 
-describe.each(Object.entries(tables))('the texts of %s', (_culture, { texts, lacks, adds }) => {
+describe.each(Object.entries(tables))('the texts of %s', (_culture, texts) => {
   const entries = Object.entries(texts);
 
-  it('cover the keys of the English ones, but for the known exceptions', () => {
-    const expected = Object.keys(english)
-      .filter(key => !lacks.includes(key))
-      .concat(adds);
-    expect(Object.keys(texts).sort()).toEqual(expected.sort());
+  it('cover the keys of the English ones', () => {
+    expect(Object.keys(texts).sort()).toEqual(Object.keys(english).sort());
     expect(entries.filter(([, text]) => !text.trim())).toEqual([]);
   });
 

@@ -6,7 +6,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
-import { builtInText, resourceText } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 import { shrinkPhoto, toJpeg } from './shrink';
 import SourceSheet, { type Source } from './SourceSheet.vue';
 
@@ -23,7 +23,7 @@ async function asKnownPicture(file: PickedFile): Promise<PickedFile> {
   return ending ? { ...file, name: file.name + ending } : toJpeg(file).catch(() => file);
 }
 
-function refuse(reason: string): null {
+function refuse(reason: TextKey): null {
   void showSystemMessage('E', resourceText(reason), builtInText('Result'));
   return null;
 }

@@ -1,5 +1,6 @@
 import { shownNumber, toPlaces } from '@/controls/typing/numberEntry';
 import { parseExpression } from '@/core/values/expressions';
+import type { TextKey } from '@/texts';
 
 type Value = string | number | null | undefined;
 
@@ -18,7 +19,7 @@ export interface TypingRule {
   /** It may be below zero, also where the keypad has no minus. */
   signed?: boolean;
   /** The key of the text in an empty input. */
-  hint?: string;
+  hint?: TextKey;
   /** What stays of a typed text. */
   keep(text: string): string;
   /** The value of a text that is being typed; undefined while it is not in order. */
@@ -118,7 +119,7 @@ interface DigitsKind {
   asText?: boolean;
   /** Other keys do nothing, instead of marking the text as wrong. */
   strict?: boolean;
-  hint?: string;
+  hint?: TextKey;
 }
 
 export function digits({ length, max = Infinity, asText, strict, hint }: DigitsKind): TypingRule {

@@ -3,7 +3,7 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { listOf, type Sent } from '@/core/values/replies';
 import { readJson } from '@/core/values/values';
-import { resourceText } from '@/texts';
+import { companyText } from '@/texts';
 import type { LookupRecord } from './records';
 
 type Flag = boolean | string;
@@ -58,7 +58,7 @@ function fieldsOf(search: HelpSearch, code: string, resolving: Fields = {}): Fie
     OUFilter: search.ouFilter,
     ActiveStatus: search.activeStatus,
     ShowAll: search.showAll,
-    AllResource: resourceText('ALL'),
+    AllResource: companyText('ALL') || 'ALL',
     ShowOnlyCode: search.onlyCode,
     ShowOnlyDesc: search.onlyDesc,
     EnableSetUp: search.enableSetUp,

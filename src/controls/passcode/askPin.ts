@@ -1,7 +1,7 @@
 import { builtInText } from '@/texts';
 import { askPasscode } from './askPasscode';
 
-const titles = { PIN_CURRENT: 'CurrentPin', PIN_CREATE: 'CreatePin', PIN_CONFIRM: 'ConfirmPin' };
+const titles = { PIN_CURRENT: 'CurrentPin', PIN_CREATE: 'CreatePin', PIN_CONFIRM: 'ConfirmPin' } as const;
 
 export interface PinOptions {
   type?: keyof typeof titles;

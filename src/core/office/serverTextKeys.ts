@@ -1,5 +1,7 @@
+import type { TextKey } from '@/texts';
+
 /** The texts that a company may word itself. A screen that needs more adds them and asks again. */
-export const resourceKeyParams: string[] = [
+export const resourceKeyParams: TextKey[] = [
   'NotAuthorized',
   'SslPinningWarning',
   'List',

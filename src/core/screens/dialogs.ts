@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
-import { builtInText, resourceText } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 import {
   flatDetails,
   groupDetails,
@@ -88,7 +88,7 @@ function open<Result>(content: DialogContent): Promise<Result | undefined> {
   });
 }
 
-const levelTitles: Record<MessageLevel, string> = {
+const levelTitles: Record<MessageLevel, TextKey> = {
   C: 'MessageCriticalError',
   E: 'MessageValidationError',
   W: 'MessageWarning',

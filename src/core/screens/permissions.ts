@@ -35,7 +35,7 @@ const reasons = {
   storage: 'PermissionAllowStorage',
   location: 'PermissionAllowLocation',
   biometric: 'PermissionAllowBiometric',
-};
+} as const;
 
 /** Why the app asks for a permission, in words that name it. */
 export const permissionText = (reason: keyof typeof reasons) =>

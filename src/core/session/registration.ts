@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { isPhone } from '@/device/platform';
-import { setServerTexts, resourceText } from '@/texts';
+import { resourceText, setServerTexts, type TextKey } from '@/texts';
 import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
 import {
@@ -65,7 +65,7 @@ const noRoom = () =>
     my: 'ဤစက်တွင် မှတ်ပုံတင်ခြင်းကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
   });
 
-async function say(key: string): Promise<void> {
+async function say(key: TextKey): Promise<void> {
   await showSystemMessage('E', resourceText(key));
 }
 

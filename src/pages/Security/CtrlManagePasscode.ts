@@ -10,7 +10,7 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { showOutcome } from '@/core/screens/dialogs';
 import { flagOf } from '@/core/values/replies';
 import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
-import { builtInText } from '@/texts';
+import { builtInText, type TextKey } from '@/texts';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -60,7 +60,7 @@ export async function CtrlManagePasscode({
     AppRoot.Personalize = Personalize;
   }
 
-  function openPad<T>(title: string, prompt: string, check: (passcode: string) => Promise<T>): Promise<T | undefined> {
+  function openPad<T>(title: TextKey, prompt: string, check: (passcode: string) => Promise<T>): Promise<T | undefined> {
     const checked = (passcode: string) => whileLoading(check(passcode));
     return askPasscode({ title: builtInText(title), prompt, picture: 'none', leave: 'back', check: checked });
   }

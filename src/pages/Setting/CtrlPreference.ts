@@ -6,13 +6,12 @@ import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { changeRole } from '@/core/session/session';
 import { fnSQLExecute } from '@/core/known/settings';
-import { builtInText, localText, resourceText } from '@/texts';
+import { builtInText, isTextKey, localText, resourceText } from '@/texts';
 
 /** A language's name for itself: who ended up in a language that he cannot read finds his own by it. */
 function ownName(culture: string): string | undefined {
   const key = culture.slice(0, 2).toUpperCase();
-  const name = builtInText(key);
-  return name === key ? undefined : name;
+  return isTextKey(key) ? builtInText(key) : undefined;
 }
 
 export function CtrlPreference() {

@@ -5,8 +5,8 @@ import { localText, resourceText } from '@/texts';
 
 /** The app's own languages, each named in its own script. */
 export function appLanguages(): Choice[] {
-  const cultures = { EN: 'en-US', TH: 'th-TH', MS: 'ms-MY', MY: 'my-MM' };
-  return Object.entries(cultures).map(([key, value]) => ({ value, text: resourceText(key) }));
+  const cultures = { 'en-US': 'EN', 'th-TH': 'TH', 'ms-MY': 'MS', 'my-MM': 'MY' } as const;
+  return Object.entries(cultures).map(([value, key]) => ({ value, text: resourceText(key) }));
 }
 
 /** Those that the company offers, by its own names for them. */

@@ -43,7 +43,7 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
   watch(loaded.data, now => {
     if (now?.IsSelectedNewTab != null && !flagOf(now.IsSelectedNewTab)) tabSelected.value = 'history';
   });
-  const tab = (name: string) => ({
+  const tab = (name: 'New' | 'History') => ({
     code: name.toLowerCase(),
     html: resourceOf(loaded.data.value?.Resource, `SurveyTab${name}`) || resourceText(`Survey${name}`),
   });

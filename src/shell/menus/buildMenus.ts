@@ -1,4 +1,5 @@
 import { textOf } from '@/core/values/replies';
+import type { TextKey } from '@/texts';
 import { notificationHub, readArrangement } from './arrangement';
 import { builtInTop, grantBuiltIns } from './builtInMenus';
 import type { MenuIconName } from './icons';
@@ -25,7 +26,7 @@ export interface MenuInput {
   isLocal: boolean;
   publishVersion: string;
   /** A text in the language in use. */
-  text: (key: string) => string;
+  text: (key: TextKey) => string;
   /** The address that takes the user's session along to a connected system. */
   integrationAddress: (url: string) => string;
 }
@@ -42,7 +43,7 @@ const integrationDetail: MenuDetail = {
 };
 const tabsWithoutShortcuts = 4;
 
-type OwnEntry = (textKey: string, icon: MenuIconName, state: MenuItem['state'], level: MenuLevel) => MenuItem;
+type OwnEntry = (textKey: TextKey, icon: MenuIconName, state: MenuItem['state'], level: MenuLevel) => MenuItem;
 
 function moreMenu(more: Nodes, menus: UserMenus) {
   const list: MenuItem[] = [];

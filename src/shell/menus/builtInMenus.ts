@@ -1,8 +1,9 @@
+import type { TextKey } from '@/texts';
 import { defaultArrangement, hubLists, notificationHub } from './arrangement';
 import type { HierarchyMenuItem, MenuAccessRecord } from './types';
 
 /** The menus that the app can grant by itself, with the keys of their texts. */
-const names: Record<string, string> = {
+const names: Record<string, 'Notification' | 'ESSApproval' | 'MyRequest' | 'Leave' | 'Time' | 'Payroll'> = {
   ESS0000H19: 'Notification',
   ME00000004: 'ESSApproval',
   ME00000005: 'MyRequest',
@@ -11,7 +12,7 @@ const names: Record<string, string> = {
   ESS0000H06: 'Payroll',
 };
 
-function builtInAccess(MenuCode: string, text: (key: string) => string): MenuAccessRecord | undefined {
+function builtInAccess(MenuCode: string, text: (key: TextKey) => string): MenuAccessRecord | undefined {
   const name = names[MenuCode];
   if (!name) return undefined;
   // Both twins are in the language in use, since the record is made anew with each language.
@@ -27,7 +28,11 @@ function builtInAccess(MenuCode: string, text: (key: string) => string): MenuAcc
 }
 
 /** The record the app makes up for a top entry: always for the notification hub, for others only in its own arrangement. */
-export function builtInTop(menuCode: string, arrangement: readonly HierarchyMenuItem[], text: (key: string) => string) {
+export function builtInTop(
+  menuCode: string,
+  arrangement: readonly HierarchyMenuItem[],
+  text: (key: TextKey) => string,
+) {
   return menuCode === notificationHub || arrangement === defaultArrangement ? builtInAccess(menuCode, text) : undefined;
 }
 
@@ -35,7 +40,7 @@ export function builtInTop(menuCode: string, arrangement: readonly HierarchyMenu
 export function grantBuiltIns(
   access: Record<string, MenuAccessRecord>,
   more: readonly HierarchyMenuItem[],
-  text: (key: string) => string,
+  text: (key: TextKey) => string,
 ): void {
   const grant = (record: MenuAccessRecord | undefined) => {
     if (record?.MenuCode) access[record.MenuCode] ??= record;

@@ -3,7 +3,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { loadedDay, pickDates } from '@/requests/attendance/dates';
 import type { FieldDescriptor } from '@/requests/fields/descriptor';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import { useDayRequest, type DayRequestKind } from './dayRequest/useDayRequest';
 
 // prettier-ignore
@@ -92,7 +92,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
     { name: 'XCHAttachmentID', kind: 'attachment', label: resourceText('Attach') },
   ];
 
-  const item = (key: string, name: string) => ({
+  const item = (key: TextKey, name: string) => ({
     label: resourceText(key),
     value: model.value[name],
     isReadonly: isReadonly.value,

@@ -1,5 +1,6 @@
 import type { StateName } from '@/core/screens/states';
 import type { Withheld } from '@/requests/attendance/configuration';
+import type { TextKey } from '@/texts';
 
 /** A request that the calendar opens, and the menu that allows it. */
 export interface RequestLink {
@@ -19,7 +20,7 @@ export interface CalendarEdition {
   /** Its requests are told which menus they are opened from. */
   namesMenus?: boolean;
   /** Keys of the texts that name the kinds of marks. */
-  captions: Record<'LV' | 'WS' | 'AW' | 'OT', string>;
+  captions: Record<'LV' | 'WS' | 'AW' | 'OT', TextKey>;
 }
 
 export const fixedHours: CalendarEdition = {

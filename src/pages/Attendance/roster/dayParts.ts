@@ -1,5 +1,6 @@
 import { listOf, textOf } from '@/core/values/replies';
 import type { AttendanceRights } from '@/requests/attendance/configuration';
+import type { TextKey } from '@/texts';
 import type { CalendarDay, EntryKind, Stage } from '../calendar/day';
 import { roster } from '../calendar/editions';
 import { shiftGroups } from './shifts';
@@ -7,14 +8,14 @@ import { shiftGroups } from './shifts';
 /** The entries of one kind, under the key of their heading. */
 export interface DayPart {
   kind: EntryKind;
-  heading: string;
+  heading: TextKey;
   lines: string[];
 }
 
-const headings = { ...roster.captions, OW: 'Offsitework' };
+const headings = { ...roster.captions, OW: 'Offsitework' } as const;
 const allowedBy = { LV: 'AllowLV', OW: 'AllowOW', WS: 'AllowCSH', AW: 'AllowEDT', OT: 'AllowOTR' } as const;
 
-const sections: { title: string; stage: Stage; kinds: EntryKind[] }[] = [
+const sections: { title: TextKey; stage: Stage; kinds: EntryKind[] }[] = [
   { title: 'SttOTW', stage: 'WA', kinds: ['LV', 'OW', 'WS', 'AW', 'OT'] },
   { title: 'SttOTQ', stage: 'QC', kinds: ['LV', 'OW', 'OT'] },
   { title: 'SttWP', stage: 'W', kinds: ['LV', 'OW', 'WS', 'AW', 'OT'] },

@@ -38,7 +38,7 @@ export type RosterMonth = Present<{
 /** The assignments of the day, the afternoon and the night, at most so many of each, with the keys of their headings. */
 export function shiftGroups(assignments: readonly Assignment[] | null | undefined, most = Infinity) {
   const placeOf = ({ ShiftGroup }: Assignment) => (ShiftGroup ? ['A', 'N'].indexOf(ShiftGroup) + 1 : -1);
-  return ['ShiftGroupDay', 'ShiftGroupAfternoon', 'ShiftGroupNight'].map((heading, place) => ({
+  return (['ShiftGroupDay', 'ShiftGroupAfternoon', 'ShiftGroupNight'] as const).map((heading, place) => ({
     heading,
     assignments: listOf(assignments)
       .filter(assignment => placeOf(assignment) === place)

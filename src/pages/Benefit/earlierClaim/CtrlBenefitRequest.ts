@@ -14,7 +14,7 @@ import type { FieldDescriptor } from '@/requests/fields/descriptor';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import { usePendingCalls } from '../claim/pendingCalls';
 import { claimButtons, confirmRemoval, totalsOf } from '../claimLook/commands';
 import { claimMenu } from '../totalBenefit';
@@ -124,7 +124,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   /** What has become of the transactions that a command was about. */
   function outcomeAfter(tried: Expense[]): Outcome {
     const failed = tried.filter(expense => expense.errors.value.length).length;
-    const counted = (key: string, count: number) => resourceText(key).replace('#1', String(count));
+    const counted = (key: TextKey, count: number) => resourceText(key).replace('#1', String(count));
     const lines = [
       ...(failed < tried.length ? [resourceText('success')] : []),
       counted('totalRequest', model.length),

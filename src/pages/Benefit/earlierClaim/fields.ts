@@ -1,12 +1,12 @@
 import { lookupOf } from '@/controls/lookup/presets';
 import type { ControlGroup } from '@/core/screens/controlNavigation';
 import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import { claimMenu } from '../totalBenefit';
 
 type More = Partial<FieldDescriptor>;
 
-const field = (name: string, kind: FieldKind, caption: string, more: More = {}): FieldDescriptor => ({
+const field = (name: string, kind: FieldKind, caption: TextKey, more: More = {}): FieldDescriptor => ({
   name,
   kind,
   label: () => resourceText(caption),
@@ -17,7 +17,7 @@ const required = { required: true };
 const search = (helpCode: string, param1?: unknown) => ({ helpCode, param1, msc: claimMenu, onlyDesc: true });
 
 /** Typed in a sheet, so that Back and Next lead through it. */
-const text = (name: string, caption: string, more?: More) =>
+const text = (name: string, caption: TextKey, more?: More) =>
   field(name, 'amount', caption, { settings: { type: 'text' }, ...more });
 const whole = { hasPoint: false, isCurrency: false };
 const distance = field('Quantity', 'amount', 'Distance', { ...required, settings: whole });

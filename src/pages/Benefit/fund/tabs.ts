@@ -1,4 +1,5 @@
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
+import type { TextKey } from '@/texts';
 import type { TabFlag, TabSource } from './wire';
 
 const usualOrder = ['FundGroup', 'Rebalance', 'FundRate', 'Investment', 'Beneficiary', 'ObtainPF', 'Attachment'];
@@ -14,7 +15,7 @@ export function tabsOf(source: Sent<TabSource>, startsWithRiskProfile: boolean):
   return [...(startsWithRiskProfile ? ['RiskProfile'] : []), ...shown(order.filter(tab => usualOrder.includes(tab)))];
 }
 
-export const tabCaptions: Record<string, string> = {
+export const tabCaptions: Record<string, TextKey> = {
   ManageMode: 'ManageMode',
   FundCode: 'Fund',
   FundGroup: 'FundGroup',

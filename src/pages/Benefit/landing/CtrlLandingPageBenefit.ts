@@ -65,11 +65,13 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
   const claim = (entry: Present<CoreBenefitItem>) => canClaim(entry) && openClaim(entry.Code, entry.GroupCode);
 
   const lists = computed(() =>
-    [
-      { key: 'FlexibleServices', entries: core.value.FlexibleServices, open: openService, opens: () => true },
-      { key: 'FlexibleClaims', entries: core.value.FlexibleClaims, open: claim, opens: canClaim },
-      { key: 'Allowance', entries: core.value.Allowances, open: claim, opens: canClaim },
-    ]
+    (
+      [
+        { key: 'FlexibleServices', entries: core.value.FlexibleServices, open: openService, opens: () => true },
+        { key: 'FlexibleClaims', entries: core.value.FlexibleClaims, open: claim, opens: canClaim },
+        { key: 'Allowance', entries: core.value.Allowances, open: claim, opens: canClaim },
+      ] as const
+    )
       .map(list => ({ ...list, title: text(list.key) || resourceText(list.key), entries: listOf(list.entries) }))
       .filter(list => list.entries.length),
   );

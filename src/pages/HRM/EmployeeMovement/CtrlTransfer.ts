@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue';
 import { post } from '@/core/office/backOffice';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
+import { wordText } from '@/texts/officeWords';
 import { getConfig } from './shared/configuration';
 import {
   employeeField,
@@ -105,7 +106,7 @@ export function CtrlTransfer(visit: MovementVisit) {
 
   /** Everything that is filled counts as new: the old values have a section of their own. */
   function newRow(source: MovementField): SummaryRow {
-    const periodType = isView ? textOf(old.value.HR38_PeriodTypeDesc) : resourceText(textOf(record.value.DateType));
+    const periodType = isView ? textOf(old.value.HR38_PeriodTypeDesc) : wordText(textOf(record.value.DateType));
     return {
       label: labelOf(form, source),
       now: valueIn(record.value, source, periodType, isApproval ? namesIn[source.row!] : undefined),

@@ -1,11 +1,13 @@
+import type { TextKey } from '@/texts';
+
 /** How a secret that the back office keeps is changed there. */
 export interface CredentialChange {
   /** What is sent: the names that the back office reads are the keys of what the fields are called, too. */
-  fields: readonly string[];
+  fields: readonly TextKey[];
   /** The first field is sent empty instead of asked for. */
   isOldKnown?: boolean;
   /** What the rules are called until the back office names them. */
-  policyTitle: string;
+  policyTitle: TextKey;
   policy: string;
   command: string;
 }

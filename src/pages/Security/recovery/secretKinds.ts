@@ -1,17 +1,17 @@
-import { builtInText } from '@/texts';
+import { builtInText, type TextKey } from '@/texts';
 
 /** What a road gives anew: its words, and what the phone itself finds wrong before it asks the back office. */
 export interface SecretKind {
-  name: string;
-  confirmation: string;
-  request: string;
-  success: string;
+  name: TextKey;
+  confirmation: TextKey;
+  request: TextKey;
+  success: TextKey;
   /** A password manager may keep a password, but would take a PIN for one. */
   autocomplete: 'new-password' | 'off';
   problem(secret: string, confirmation: string): string;
 }
 
-const sentence = (...keys: string[]) => keys.map(builtInText).join(' ');
+const sentence = (...keys: TextKey[]) => keys.map(builtInText).join(' ');
 
 export const newPassword: SecretKind = {
   name: 'Password',

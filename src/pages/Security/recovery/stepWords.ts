@@ -86,8 +86,9 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
 
 export function wordsOf(recovery: Recovery): StepWords {
   const { step, isByLink } = recovery.rootModel;
-  if (step === 'secret') return { title: builtInText(recovery.road.secret?.request ?? '') };
+  const { secret } = recovery.road;
+  if (step === 'secret') return { title: secret ? builtInText(secret.request) : '' };
   if (step !== 'done') return words[step](recovery);
   if (isByLink) return { title: recovery.road.words?.linkSent?.() ?? resourceText('PleaseCheckYourEmail') };
-  return { title: builtInText('YouAccountHasBeenRecovered'), hint: builtInText(recovery.road.secret?.success ?? '') };
+  return { title: builtInText('YouAccountHasBeenRecovered'), hint: secret && builtInText(secret.success) };
 }

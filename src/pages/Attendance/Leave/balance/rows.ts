@@ -1,4 +1,5 @@
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
+import type { TextKey } from '@/texts';
 
 type Measure = 'Eligibility' | 'Balance' | 'Usage';
 type Unit = 'Day' | 'Hour' | 'Minute';
@@ -79,7 +80,7 @@ const units = [
 ] as const;
 
 /** The parts of an amount with the keys of their units. Days always show, hours and minutes only when there are any. */
-export function amountOf(row: LeaveBalanceRow, measure: Measure): { number: string; unit: string }[] {
+export function amountOf(row: LeaveBalanceRow, measure: Measure): { number: string; unit: TextKey }[] {
   return units
     .map(([unit, key]) => ({ value: row[`${measure}${unit}`] ?? (measure === 'Eligibility' ? 0 : null), unit: key }))
     .filter(({ value, unit }) => value != null && (unit === 'aDay' || numberOf(value) !== 0))

@@ -288,7 +288,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     leave: record,
     ...facts,
     dataBaseType: computed(() => {
-      const texts = { D: 'aDay', H: 'aHour', S: 'Session' };
+      const texts = { D: 'aDay', H: 'aHour', S: 'Session' } as const;
       return (rules.data.value?.bases ?? []).map(base => objValueData(base, resourceText(texts[base])));
     }),
     isReadonly,

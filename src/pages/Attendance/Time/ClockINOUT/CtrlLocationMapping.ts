@@ -21,23 +21,23 @@ interface UserLocationMapping {
   AllowsAnywhere?: Sent<boolean>;
 }
 
-const location = { code: 'TMA13_LocationCode', name: 'TMA13_Description', caption: 'LocationCode' };
-const group = { code: 'CM89_GroupingCode', name: 'CM89_GroupingCodeDesc', caption: 'EmployeeGroup' };
+const location = { code: 'TMA13_LocationCode', name: 'TMA13_Description', caption: 'LocationCode' } as const;
+const group = { code: 'CM89_GroupingCode', name: 'CM89_GroupingCodeDesc', caption: 'EmployeeGroup' } as const;
 
 /** The two tabs see the same assignments from either end: `own` is what is opened, `other` what is assigned to it. */
 export const sides = {
   Location: {
-    title: 'ByLocation',
+    title: 'ByLocation' as const,
     own: location,
     other: group,
-    assigned: 'AssignedEmployeeGroup',
+    assigned: 'AssignedEmployeeGroup' as const,
     lookup: { helpCode: 'HELPGRPING', param2: 'AM' },
   },
   Grouping: {
-    title: 'ByEmployeeGroup',
+    title: 'ByEmployeeGroup' as const,
     own: group,
     other: location,
-    assigned: 'AssignedLocation',
+    assigned: 'AssignedLocation' as const,
     lookup: { helpCode: 'TMA0000001' },
   },
 };

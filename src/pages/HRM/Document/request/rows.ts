@@ -2,7 +2,7 @@ import { readDays, shownDays } from '@/controls/dates/dateValue';
 import { acGetCode } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
-import { builtInText } from '@/texts';
+import { builtInText, type TextKey } from '@/texts';
 import { wording } from '@/texts/wording';
 import { screenCode, type FormRules } from './setup';
 
@@ -25,7 +25,7 @@ export const warranteeFields: Record<WarranteeType, string[]> = {
   OTH: ['HR46_WarranteeTitle', 'HR46_WarranteeName', 'HR46_WarranteeGender'],
 };
 
-const row = (name: string, kind: DocumentRow['kind'], key: string, more: Partial<DocumentRow> = {}): DocumentRow => ({
+const row = (name: string, kind: DocumentRow['kind'], key: TextKey, more: Partial<DocumentRow> = {}): DocumentRow => ({
   name,
   kind,
   label: builtInText(key),
@@ -34,7 +34,7 @@ const row = (name: string, kind: DocumentRow['kind'], key: string, more: Partial
 
 const needed = (of: DocumentRow, asksFor = of.label): DocumentRow => ({ ...of, required: true, asksFor });
 
-const lookup = (name: string, key: string, search: object, describedBy = `${name}Desc`) =>
+const lookup = (name: string, key: TextKey, search: object, describedBy = `${name}Desc`) =>
   row(name, 'lookup', key, { describedBy, settings: { msc: screenCode, onlyDesc: true, ...search } });
 
 const master = (param1: string) => ({ helpCode: 'CMGMC00001', param1 });

@@ -2,7 +2,7 @@ import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { fieldState, type FieldDescriptor, type FieldKind } from '@/requests/fields/descriptor';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import type { MovementFieldConfig } from './configuration';
 import type { MovementForm } from './form';
 import { codeOf, dayOf, type MovementRecord } from './record';
@@ -16,7 +16,7 @@ export interface MovementField {
   /** The `FieldName` of the configuration row that labels it, shows it and may lock it. */
   row?: string;
   /** The key of its label, for a field that is always there and open. A `row` then only words and marks it. */
-  text?: string;
+  text?: TextKey;
   /** Hidden while its row has no description. */
   needsLabel?: boolean;
   search?: Following<HelpSearch>;

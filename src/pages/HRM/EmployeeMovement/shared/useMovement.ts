@@ -12,7 +12,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import type { CommandOptions } from '@/requests/commands';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import type { FieldConfiguration } from './configuration';
 import { canBeEntered, describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
@@ -77,7 +77,7 @@ export interface MovementKind<Loaded extends LoadedMovement> {
   /** What else stops a step, or a command ("summary"). It is said in place of a missing field. */
   objection?(step: string): string | undefined;
   /** The key of the title under which that is said. */
-  checkTitle?: string;
+  checkTitle?: TextKey;
 
   /** Beside the menu's right. By default only a record without a status is submitted. */
   canSubmit?(): boolean;

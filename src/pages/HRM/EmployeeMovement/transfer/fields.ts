@@ -1,7 +1,7 @@
 import type { Ref } from 'vue';
 import { textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
-import { resourceText } from '@/texts';
+import { wordText } from '@/texts/officeWords';
 import { supervisorIn, type DefaultsName } from '../shared/defaults';
 import {
   employment,
@@ -56,7 +56,7 @@ export function newCompanyFields(form: MovementForm, settings: Ref<TransferSetti
     field('date', 'HR38_ProbationCompleteDate', 'ProbationDate', withProbation),
     field('number', 'HR38_ProbationPeriod', 'ProbationPolicy', {
       ...withProbation,
-      unit: record => resourceText(textOf(record.DateType)),
+      unit: record => wordText(textOf(record.DateType)),
       settings: () => ({ min: 0, onBlur: rules.leavePeriod }),
     }),
     field('date', 'HR29_ConfirmDate', 'ConfirmDate', { locked: hasProbation }),

@@ -3,6 +3,7 @@ import { lookupOf, type LookupPreset } from '@/controls/lookup/presets';
 import { flagOf, textOf } from '@/core/values/replies';
 import { fieldState, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
+import { spareCaption } from '@/texts/officeWords';
 import { codeOf, isNew } from './values';
 
 /** A field with the rule that follows the user's own change of it. */
@@ -61,7 +62,7 @@ export function fieldKit(config: FieldConfig, resource: OpenRecord | null | unde
     flagOf(entry(key).IsRequired ?? entry(key).IsMandatory ?? entry(key).HR55_isMandatory);
   /** What cannot be changed can still be entered for the first time. */
   const isReadonly = (key: string | null, row: OpenRecord = {}) => flagOf(entry(key).IsReadonly) && !isNew(row);
-  const text = (key: string, otherwise?: string) => textOf(resource?.[key]) || otherwise || builtInText(key);
+  const text = (key: string, otherwise?: string) => textOf(resource?.[key]) || otherwise || spareCaption(key);
 
   function field(name: string, kind: FieldKind, caption: string, options: FieldOptions = {}): EditorField {
     const { key = name, shownIf, lockedIf, settings, required = isRequired(key), onChange } = options;

@@ -1,7 +1,8 @@
 import { readDay } from '@/controls/dates/days';
 import { convertDate, GetDate } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
-import { builtInText } from '@/texts';
+import { builtInText, type TextKey } from '@/texts';
+import { spareCaption } from '@/texts/officeWords';
 import { configKey, type Profile, type ProfileRow } from './profile';
 
 /** One line of a profile: a value over its caption. */
@@ -40,7 +41,7 @@ function columnFact(record: ProfileRow, column: string, caption: unknown, phones
 
 /** The lines of one position record, the position first. */
 export function employmentFacts({ isVisible }: Profile, row: ProfileRow): Fact[] {
-  const line = (key: string, value: unknown, caption: string, read = fact) =>
+  const line = (key: string, value: unknown, caption: TextKey, read = fact) =>
     isVisible(key) ? [read(value, builtInText(caption))] : [];
   const units = Array.from({ length: 14 }, (_, index) => ({
     value: textOf(row[`OU03_BULevel${index + 1}Name`]),
@@ -94,7 +95,7 @@ function generalInformation({ list, MovementFieldConfig }: Profile): Fact[][] {
 
 export function personalBlocks(profile: Profile): FactBlock[] {
   const { list, hmResourceKey } = profile;
-  const ownText = (key: string) => hmResourceKey.get(key) || builtInText(key);
+  const ownText = (key: string) => hmResourceKey.get(key) || spareCaption(key);
   const cards = list('Card').map(row => [fact(row.HR06_CardNumber, row.HR06_CardTypeDesc)]);
   const addresses = list('Addr').map(row => [fact(row.HR04_AddressDetail, row.HR04_AddressTypeDesc)]);
   const accounts = list('Payment').map(row => [fact(row.PY20_BankDesc, row.PY30_AccountCode || noValue)]);

@@ -5,10 +5,15 @@ import { noValue } from './facts';
 import type { Profile, ProfileRow } from './profile';
 
 /** The scores that make up a year's total, by the key of their name, with the colour of legend and pop-up. */
-const partColors = { KPIScore: '#5C77FC', UDScore1: '#FEB723', UDScore2: '#00C5DC', UDScore3: '#9216EC' };
+const partColors = [
+  ['KPIScore', '#5C77FC'],
+  ['UDScore1', '#FEB723'],
+  ['UDScore2', '#00C5DC'],
+  ['UDScore3', '#9216EC'],
+] as const;
 
 export const partScoresOf = (row: ProfileRow = {}) =>
-  Object.entries(partColors).map(([key, color]) => ({
+  partColors.map(([key, color]) => ({
     key,
     color,
     value: textOf(row[`PM11_${key}Value`]),

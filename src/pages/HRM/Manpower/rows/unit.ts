@@ -3,7 +3,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { acGetCode } from '@/core/values/lookupValues';
 import { outcomeOf, type TableReply } from '@/core/values/outcome';
 import { textOf, type Sent } from '@/core/values/replies';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 
 /** What the budget request and the additional resource screen share. */
 
@@ -56,7 +56,7 @@ export const askMenuTexts = (signal: AbortSignal) =>
 /** Whatever else a reply holds, without entries in its table it is a failure. */
 export const readTable = ({ Table1 }: TableReply) => outcomeOf({ Table1 });
 
-export const sentence = (...keys: string[]) => keys.map(key => resourceText(key)).join(' ');
+export const sentence = (...keys: TextKey[]) => keys.map(key => resourceText(key)).join(' ');
 
 /** Says the first fault of the rows; false when they have none. */
 export function refuseRows<Row>(rows: readonly Row[], faultOf: (row: Row) => string | undefined): boolean {
@@ -66,7 +66,7 @@ export function refuseRows<Row>(rows: readonly Row[], faultOf: (row: Row) => str
 }
 
 /** The properties of one of the manpower lookups, captioned by a text key. */
-export const lookup = (helpCode: string, captionKey: string, param1: unknown, param2: unknown, param3?: number) => ({
+export const lookup = (helpCode: string, captionKey: TextKey, param1: unknown, param2: unknown, param3?: number) => ({
   helpCode,
   param1,
   param2,

@@ -1,7 +1,8 @@
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
-import { resourceText } from '@/texts';
+import type { TextKey } from '@/texts';
+import { wordText } from '@/texts/officeWords';
 import type { DataState } from './office';
 
 export const masterMenu = 'TMA0000013';
@@ -24,7 +25,7 @@ export const lookups: Record<string, { helpCode: string; param1?: string }> = {
 /** With their number of decimals. */
 export const decimals: Record<string, number> = { TMA13_Distance: 2, TMA13_Latitude: 8, TMA13_Longitude: 8 };
 
-const captionKeys: Record<string, string> = {
+const captionKeys: Record<string, TextKey> = {
   OU11_LocationCode: 'LocationMapping',
   TMA13_Distance: 'DistanceM',
   TMA13_UTC: 'TimeZone',
@@ -32,7 +33,7 @@ const captionKeys: Record<string, string> = {
   TMA13_Longitude: 'LongtitudeW',
 };
 
-export const captionOf = (field: string) => resourceText(captionKeys[field] ?? field.slice(field.indexOf('_') + 1));
+export const captionOf = (field: string) => wordText(captionKeys[field] ?? field.slice(field.indexOf('_') + 1));
 
 /** What a field holds, however its control has come to write it. */
 function meaningOf(record: TimeclockLocationMaster, field: string): string | number | boolean {

@@ -2,7 +2,7 @@ import { flagOf } from '@/core/values/replies';
 import { isEmpty } from '@/core/values/values';
 import type { RequestDayParams } from '@/requests/attendance/dayContext';
 import { missingText } from '@/requests/requiredItems';
-import { resourceText } from '@/texts';
+import { resourceText, type TextKey } from '@/texts';
 import type { TimeEntry } from './record';
 import type { EntrySetup, Tab } from './setup';
 import { shiftStanding } from './shiftChange';
@@ -14,8 +14,8 @@ export interface Demands {
   newShift: string;
 }
 
-const words = (...keys: string[]) => keys.map(resourceText).join(' ');
-const lacks = (value: unknown, key: string) => isEmpty(value) && missingText(resourceText(key));
+const words = (...keys: TextKey[]) => keys.map(resourceText).join(' ');
+const lacks = (value: unknown, key: TextKey) => isEmpty(value) && missingText(resourceText(key));
 const firstOf = (...problems: (string | false)[]) => problems.find(Boolean) || '';
 
 function shiftProblem(entry: TimeEntry, { setup, days, newShift }: Demands): string {
