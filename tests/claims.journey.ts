@@ -114,7 +114,7 @@ test("a manager picks an employee on the benefit statement, and files that one's
   sandbox.switches.benefitPoints = true;
   await open(phone, 'landingPageBenefit', { HR01_EmployeeID: '10010' });
   await tap('10,500.00');
-  const line = page.locator('.balance-line-moved');
+  const line = page.locator('.tile-balance-moved');
   const playState = () => line.evaluate(element => element.getAnimations()[0]?.playState);
   await expect.poll(playState).toBe('running');
   await tap('10,500.00');
