@@ -1,9 +1,18 @@
 import { exitApp, moveToBackground, onBackKey } from '@/device/appLife';
 import { showToast } from '@/device/toast';
+import { wording } from '@/texts/wording';
 import { current, goBack, isAt, isLastScreen, onVisit } from './navigation';
 import { isLoading, isSplashShown } from './overlays';
 import { closeTopPopup } from './popups';
 import type { ScreenState } from './states';
+
+const pressAgain = () =>
+  wording({
+    en: 'Press back button again to exit',
+    th: 'กดปุ่มย้อนกลับอีกครั้งเพื่อออก',
+    ms: 'Tekan butang kembali sekali lagi untuk keluar',
+    my: 'ထွက်ရန် နောက်သို့ခလုတ်ကို ထပ်နှိပ်ပါ',
+  });
 
 /** What comes before a step back: a running task allows none, and an open popup takes it for itself. */
 const isTaken = () => isLoading.value || isSplashShown.value || closeTopPopup();
@@ -14,7 +23,7 @@ let lastPress = -Infinity;
 async function leaveApp(): Promise<void> {
   const isSecond = Date.now() - lastPress < patience;
   lastPress = Date.now();
-  if (!isSecond) await showToast('Press back button again to exit');
+  if (!isSecond) await showToast(pressAgain());
   else if (!(await moveToBackground())) await exitApp();
 }
 

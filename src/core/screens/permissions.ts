@@ -6,6 +6,7 @@ import { platform } from '@/device/platform';
 import { isPositionAvailable, locationMode } from '@/device/position';
 import { openSettingsPage, type SettingsPage } from '@/device/settingsPages';
 import { builtInText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { alert, confirm } from './dialogs';
 import { openAppStore } from '../known/appStore';
 
@@ -93,14 +94,38 @@ export async function checkAvailable_BIOMETRIC(): Promise<boolean> {
   return (await biometricProblem()) === null;
 }
 
+const scanWords = {
+  title: () =>
+    wording({
+      en: 'Biometric Authentications',
+      th: 'ยืนยันตัวตนด้วยไบโอเมตริก',
+      ms: 'Pengesahan biometrik',
+      my: 'ဇီဝအချက်အလက်ဖြင့် အတည်ပြုခြင်း',
+    }),
+  description: () =>
+    wording({
+      en: 'No one will steal your identity, promised',
+      th: 'ข้อมูลตัวตนของคุณจะปลอดภัย',
+      ms: 'Identiti anda kekal selamat',
+      my: 'သင့်ကိုယ်ရေးအချက်အလက် လုံခြုံပါသည်',
+    }),
+  lockedOut: () =>
+    wording({
+      en: 'Too many attempts. Try again later.',
+      th: 'ลองหลายครั้งเกินไป กรุณาลองใหม่ภายหลัง',
+      ms: 'Terlalu banyak percubaan. Cuba lagi nanti.',
+      my: 'အကြိမ်များလွန်းပါသည်။ နောက်မှ ထပ်ကြိုးစားပါ။',
+    }),
+};
+
 /** Lets the phone recognise its owner, where the company allows a passcode; true after a successful scan. */
 export async function checkPermission_BIOMETRIC(): Promise<boolean> {
   if (!AppRoot.ClientDetail?.PasscodePolicy?.Allow_Passcode) return false;
   lastCheck = Date.now();
-  const prompt = { title: 'Biometric Authentications', description: 'No one will steal your identity, promised' };
+  const prompt = { title: scanWords.title(), description: scanWords.description() };
   const problem = (await biometricProblem()) ?? (await askBiometrics(prompt));
   if (problem === 'notAllowed') void offerSettings('app', 'biometric');
   if (problem === 'notEnrolled') void offerSettings('security', 'biometric');
-  if (problem === 'lockedOut') void alert('Too many attempts. Try again later.');
+  if (problem === 'lockedOut') void alert(scanWords.lockedOut());
   return problem === null;
 }

@@ -1,6 +1,7 @@
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import { isBudgetFirst, manpowerParameters, type ManpowerMetadata } from '@/controls/manpower/figures';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
+import { wording } from '@/texts/wording';
 
 /** A field by which employees can be sorted. */
 export interface SortProperty {
@@ -32,7 +33,9 @@ function groupingOptions(metadata: Sent<ManpowerMetadata>): OptionGroup[] {
     }));
     return {
       Code: place ? 'second' : 'first',
-      Name: place ? 'Second Column' : 'First Column',
+      Name: place
+        ? wording({ en: 'Second Column', th: 'คอลัมน์ที่สอง', ms: 'Lajur kedua', my: 'ဒုတိယကော်လံ' })
+        : wording({ en: 'First Column', th: 'คอลัมน์แรก', ms: 'Lajur pertama', my: 'ပထမကော်လံ' }),
       ControlType: place === 1 ? 'Checkbox' : 'Select',
       Selected: place ? Code : (Model.find(option => option.IsActive)?.Code ?? ''),
       Model,
