@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { barriers, bringAxe } from './accessibility';
 import { serveApp } from './appServer';
 import { openWindow } from './browser';
 import { flaw, startTour, stops } from './tour';
@@ -18,6 +19,7 @@ beforeAll(async () => {
     if (message.type() === 'error' && message.args().length) errors.push(message.text());
   });
   await phone.page.emulateMedia({ reducedMotion: 'reduce' });
+  await bringAxe(phone.page);
   visit = await startTour(phone.page, app.address);
 });
 
@@ -27,9 +29,10 @@ afterAll(async () => {
 });
 
 for (const stop of stops) {
-  test(`${stop.state.name} stands on untidy replies`, async () => {
+  test(`${stop.state.name} stands on untidy replies, and bars nobody`, async () => {
     errors = [];
     await visit(stop);
     await expect.poll(async () => errors[0] ?? (await phone.page.evaluate(flaw))).toBe('');
+    expect(await barriers(phone.page)).toEqual([]);
   });
 }

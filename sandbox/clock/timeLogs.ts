@@ -21,7 +21,7 @@ export function dayStrip(call: Call) {
       Date: Number(day.slice(8)),
       Day: weekday(day),
       MonthDesc: month(day),
-      Color: weekdayOf(day) % 6 ? '#333333' : '#b26a00',
+      Color: weekdayOf(day) % 6 ? '#333333' : '#94560a',
       IsSelected: day === selected,
     })),
     SelectedIndex: days.indexOf(selected),
