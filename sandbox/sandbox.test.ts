@@ -141,6 +141,6 @@ test.each<[fields: Record<string, string>, names: string[]]>([
 
 test('only the texts that were asked for are told', async () => {
   await connectOffice();
-  const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["Today", "Unknown"]' });
-  expect(texts).toMatchObject([{ SC31_ResourceKey: 'Today' }]);
+  const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["JoinHere", "Unknown"]' });
+  expect(texts).toMatchObject([{ SC31_ResourceKey: 'JoinHere' }]);
 });

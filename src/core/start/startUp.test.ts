@@ -61,7 +61,7 @@ test('a registered phone restores what it knows and ends on the sign-in screen',
   expect(screen()).toBe('goLogin');
   expect(AppRoot).toMatchObject({ CompanyCode: 'STORED', Lang: 'th-TH', IsLocal: true, IsAuthen: false });
   const { resourceText } = await import('@/texts');
-  expect(resourceText('Total')).toBe('รวม');
+  expect(resourceText('JoinHere')).toBe('เข้าร่วมที่นี่');
   expect(office.sent('Handler/GetResourceKey.ashx')).toHaveLength(1);
 });
 

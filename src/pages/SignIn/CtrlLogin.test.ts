@@ -104,7 +104,7 @@ test('a one-time code stands between the password and home', async () => {
   await verify2fa();
   model.otp2fa = 'wrong';
   await verify2fa();
-  await vi.waitFor(() => expect(said()).toEqual(['PleaseInputOTP', 'This code is not right.']));
+  await vi.waitFor(() => expect(said()).toEqual(['Please enter the code.', 'This code is not right.']));
   model.otp2fa = office.messages[0]!.text.slice(0, 6);
   btnBack();
   await verify2fa();

@@ -15,7 +15,7 @@ export interface CredentialChange {
 const passwordPolicy = {
   policyTitle: 'PasswordPolicy',
   policy: 'SECUR/Handler/PasswordHandler.ashx?mode=GetPasswordPolicy',
-};
+} as const;
 
 export const changeOfPassword: CredentialChange = {
   ...passwordPolicy,

@@ -7,7 +7,7 @@ import { words } from '../shared/words';
 
 /** The four values of an allowance, to be entered or to be read. */
 export function allowanceFields(form: MovementForm) {
-  const open = { text: 'Compensation', clearable: false };
+  const open = { text: 'Compensation', clearable: false } as const;
   const table = [
     [lookup('PY09_CompensationCode', undefined, list('PYCOM00012'), open), () => resourceText('Compensation')],
     [field('amount', 'HR41_CurrentAmount', undefined, { ...open, half: true, locked: always }), words.previousAmount],

@@ -36,7 +36,7 @@ describe('the locations', () => {
     await screen.list.loadMore();
     office.switches.noNetwork = false;
     await screen.list.retry();
-    await Promise.all([screen.deleteLocation('SHOP0002'), readDialog('ConfirmDelete', 1)]);
+    await Promise.all([screen.deleteLocation('SHOP0002'), readDialog('Delete this entry?', 1)]);
     await settled();
     await screen.list.loadMore();
     const firstCodes = [...locationStore(office).locations.keys()].slice(0, 60);
@@ -62,10 +62,10 @@ describe('the locations', () => {
     await readDialog('data is not change');
     Object.assign(record, { TMA13_DescriptionI: '', TMA13_Latitude: '0.00000000' });
     await screen.btnCommand();
-    await readDialog('Please insert DescriptionI');
+    await readDialog('Please insert Name (international)');
     record.TMA13_DescriptionI = '100% & more';
     await screen.btnCommand();
-    await readDialog('Please insert LatitudeN');
+    await readDialog('Please insert Latitude');
     expect(submitted()).toEqual([]);
 
     record.TMA13_Latitude = '-13.50000000';
@@ -78,7 +78,7 @@ describe('the locations', () => {
 
   test('neither a refused deletion nor the way back bears on the next form', async () => {
     const { office, screen, form, submitted } = await open();
-    await Promise.all([screen.deleteLocation('BKK'), readDialog('ConfirmDelete', 1)]);
+    await Promise.all([screen.deleteLocation('BKK'), readDialog('Delete this entry?', 1)]);
     await readDialog('assigned to a group');
     await form('PEN');
     goBack();
