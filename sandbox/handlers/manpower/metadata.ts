@@ -10,8 +10,8 @@ const metadata = (call: Call) => [
     { ParameterCode: 'VARUNDERCRITICAL', ParameterValue: '0.3' },
     { ParameterCode: 'VARTEMPORARY', ParameterValue: '#6C5FC7' },
     { ParameterCode: 'TORTHRESHOLD', ParameterValue: '10' },
-    { ParameterCode: 'TOROVERCOLOR', ParameterValue: '#D1495B' },
-    { ParameterCode: 'TORUNDERCOLOR', ParameterValue: '#3D9B74' },
+    { ParameterCode: 'TOROVERCOLOR', ParameterValue: '#C62F3B' },
+    { ParameterCode: 'TORUNDERCOLOR', ParameterValue: '#1A7A4C' },
     { ParameterCode: 'TORNORMALCOLOR', ParameterValue: '#565E6F' },
   ],
   [

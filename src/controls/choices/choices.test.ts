@@ -43,13 +43,7 @@ test.each([
 ])('%s px along a bar of 300 px with 5 steps is %s', (offset, level) => expect(levelAt(offset, 300, 5)).toBe(level));
 
 test('numbers can be read on light and dark colours', () => {
-  expect(['#fca311', '#FFF', '#1a7a4c', '#000', 'red'].map(inkOn)).toEqual([
-    '#1b1f29',
-    '#1b1f29',
-    '#fff',
-    '#fff',
-    '#fff',
-  ]);
+  expect(['#1a9a8a', '#FFF', '#1a7a4c', '#000', 'red'].map(inkOn)).toEqual(['#000', '#000', '#fff', '#fff', '#fff']);
 });
 
 test.each([
