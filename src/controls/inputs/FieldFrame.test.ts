@@ -32,7 +32,10 @@ test.each<[string, Component, object]>([
     ['Reason', 'inp-label inp-required'],
   ]);
   const input = page.querySelector('[aria-invalid=true]')!;
-  expect(input.getAttribute('aria-required')).toBe('true');
+  const [mark, said] = input.matches('button:not([role])')
+    ? ['aria-description', 'Required']
+    : ['aria-required', 'true'];
+  expect(input.getAttribute(mark)).toBe(said);
   const described = input.closest('[aria-describedby]')!.getAttribute('aria-describedby')!;
   expect(document.getElementById(described)!.textContent).toBe('Why?');
 });
