@@ -16,13 +16,20 @@ export function barriers(page: Page): Promise<string[]> {
     const ending = document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations !== Infinity);
     await Promise.allSettled(ending.map(({ finished }) => finished));
 
-    // The tiles of a date picker are its value, which the rule takes for its label.
-    axe.configure({ rules: [{ id: 'label-content-name-mismatch', selector: ':not(.date-tiles)' }] });
+    // A picker shows its value as tiles, or a hint where it has none: the rule takes both for its label.
+    const isMistaken = (rule: string, element?: HTMLElement) =>
+      rule === 'label-content-name-mismatch' && element?.matches('.date-tiles, :has(> .popup-placeholder)');
     // Framed pages are the company's own.
-    const { violations } = await axe.run({ resultTypes: ['violations'], iframes: false, preload: false });
+    const { violations } = await axe.run({
+      resultTypes: ['violations'],
+      iframes: false,
+      preload: false,
+      elementRef: true,
+    });
     return violations.flatMap(({ id, nodes }) =>
       nodes
         .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+        .filter(({ element }) => !isMistaken(id, element))
         .map(({ html, failureSummary }) => `${id}: ${html.slice(0, 200)} ${failureSummary}`),
     );
   });
