@@ -29,7 +29,8 @@ export default defineConfig({
           include: ['tests/**/*.journey.ts'],
           globalSetup: 'tests/buildApp.ts',
           environment: 'node',
-          testTimeout: 90_000,
+          // The longest roads take a quarter of this on a machine that does nothing else.
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 15_000 } },
           maxWorkers: 4,

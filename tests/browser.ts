@@ -14,11 +14,13 @@ const quietly = [
 ];
 
 /**
- * A phone's web view does not go back when a stroke finds nothing to move. This list takes the place of the driver's
- * own, and so repeats what that turns off for the sake of steady, offline tests.
+ * A phone's web view does not go back when a stroke finds nothing to move, and the address bar's hidden popups cost
+ * more than a test. This list takes the place of the driver's own, and so repeats what that turns off.
  */
 const withoutFeatures = [
   'OverscrollHistoryNavigation',
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
   'AimEnabled',
   'AvoidCorsURLLoaderRestartOnRedirect',
   'AvoidUnnecessaryBeforeUnloadCheckSync',
