@@ -2,13 +2,12 @@ import { dayAfter, daysBetween, today, weekdayOf } from '@sandbox/company/days';
 import { createEmployees } from '@sandbox/company/employees';
 import { requestStore, type RequestStore } from '@sandbox/company/requests';
 import { workDay } from '@sandbox/company/workSchedule';
-import { onTestFinished, vi } from 'vitest';
-import { effectScope, type Ref } from 'vue';
-import { openDialogs } from '@/core/screens/dialogs';
-import { closePopups } from '@/core/screens/popups';
+import { vi } from 'vitest';
+import type { Ref } from 'vue';
 import type { StateParams } from '@/core/screens/states';
 import type { RequestButton } from '@/requests/buttons';
-import { connectOffice } from './office';
+import { connectOffice, type Office } from './office';
+import { visit } from './screens';
 
 /* For the controllers of the attendance requests. */
 
@@ -20,16 +19,6 @@ while (weekdayOf(first) !== 1 || daysBetween(first, dayAfter(first, 11)).some(is
 /** A Monday behind the samples, with no public holiday in its week or the next. */
 export const monday = first;
 
-/** A lookup's value. */
-export const chosen = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: Code, ...more }]);
-
-/** What the dialogs say, which then go. */
-export function heard(): string[] {
-  const texts = openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : ''));
-  closePopups();
-  return texts;
-}
-
 /** As a request list opens the first request of a kind that an employee has. */
 export function fromList(requests: RequestStore, kind: string, more = {}, employeeId = '10010'): StateParams {
   const { id, dates } = requests.requestsOf(employeeId, kind)[0]!;
@@ -38,8 +27,6 @@ export function fromList(requests: RequestStore, kind: string, more = {}, employ
     params: { modeGet: true, transactionID: id, HR01_EmployeeID: employeeId, ...more },
   };
 }
-
-type Office = Awaited<ReturnType<typeof connectOffice>>;
 
 interface Controlled {
   buttons: Ref<RequestButton[]>;
@@ -58,13 +45,8 @@ export async function openScreen<Screen extends Controlled>(
 ) {
   const office = await connectOffice({ signedInAs: user });
   const requests = requestStore(office);
-  const scope = effectScope();
-  onTestFinished(() => {
-    scope.stop();
-    closePopups();
-  });
   const params = typeof opens === 'function' ? opens(requests, office) : opens;
-  const screen = scope.run(() => controller(params))!;
+  const screen = visit(() => controller(params));
   const loaded = () =>
     vi.waitUntil(
       () =>

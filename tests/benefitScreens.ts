@@ -1,21 +1,16 @@
-import { afterEach, onTestFinished, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { afterEach } from 'vitest';
 import type { Load } from '@/core/office/loads';
 import { openDialogs } from '@/core/screens/dialogs';
+import { untilLoaded, visit } from './screens';
 
 afterEach(() => [...openDialogs].forEach(dialog => dialog.settle()));
 
 /** A benefit screen's controller, once its load has ended. It ends with the test. */
 export async function openLoaded<Screen extends { loaded: Load<unknown> }>(controller: () => Screen) {
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const screen = scope.run(controller)!;
-  await untilLoaded(screen);
+  const screen = visit(controller);
+  await untilLoaded(screen.loaded);
   return screen;
 }
-
-export const untilLoaded = ({ loaded }: { loaded: Load<unknown> }) =>
-  vi.waitUntil(() => loaded.state.value !== 'loading', { timeout: 10_000, interval: 5 });
 
 /** The lines of the newest message. */
 export function lastSaid(): string[] {

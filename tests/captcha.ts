@@ -1,11 +1,11 @@
-import type { openPhone } from './phone';
+import type { Phone } from './phone';
 
 /** What a person reads in one of the sandbox's captchas. */
 export const readCaptcha = (picture: string): string =>
   Array.from(picture.matchAll(/>(\w)<\/text>/g), ([, letter]) => letter).join('');
 
 /** Passes the captcha on the screen. */
-export async function typeCaptcha({ page, type, tap }: Awaited<ReturnType<typeof openPhone>>): Promise<void> {
+export async function typeCaptcha({ page, type, tap }: Phone): Promise<void> {
   const name = 'Characters in the picture';
   const picture = page.getByRole('img', { name });
   const drawing = await picture.evaluate(async image =>

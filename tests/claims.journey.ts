@@ -1,22 +1,12 @@
 import { claimOf } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, changeUser, openState } from './steps';
 
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-const open = ({ page }: Phone, state: string, params?: Record<string, unknown>) =>
-  takeShortcut(page, '/shortcut.js', { state: `goTabMenu.${state}`, params });
 const inView = ({ page }: Phone) => page.locator('.claim-slide:not([inert])');
 const sheet = ({ page }: Phone, title: string) => page.getByRole('dialog', { name: title });
 const totals = ({ page }: Phone) => page.locator('.claim-totals dd').allTextContents();
-
-async function closeMessage({ page, tap }: Phone, text: string) {
-  const message = page.getByRole('alertdialog').filter({ hasText: text });
-  await tap('Close', message);
-  await message.waitFor({ state: 'detached' });
-}
 
 async function addRide(phone: Phone, amount: string) {
   const item = inView(phone).locator('.claim-item').last();
@@ -37,7 +27,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await tap('Close', page.locator('.tap-tooltip-bubble'));
 
   await tap('Submit');
-  await closeMessage(phone, 'Please insert Expense');
+  await acknowledge(phone, 'Please insert Expense');
   await addRide(phone, '1250.5');
   await expect.poll(() => totals(phone)).toEqual(['1,250.50', '1,000.00']);
   await tap('Add a file');
@@ -52,10 +42,10 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await tap('Add transaction');
   await addRide(phone, '25000');
   await tap('Submit');
-  await closeMessage(phone, 'Not accepted');
+  await acknowledge(phone, 'Not accepted');
   await page.getByRole('img', { name: '2 / 2, Error: 2' }).waitFor();
   await tap('Error', inView(phone));
-  await closeMessage(phone, 'purchase order');
+  await acknowledge(phone, 'purchase order');
   await phone.picture('claim-refused');
   await phone.swipe(inView(phone).locator('.claim-card-sums'), 0.1, 0.9);
   await page.getByRole('img', { name: '1 / 2' }).waitFor();
@@ -66,15 +56,14 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await inView(phone).getByLabel('Amount').focus();
   await inView(phone).getByLabel('Amount').fill('12.5');
   await tap('Submit');
-  await closeMessage(phone, 'has been sent');
+  await acknowledge(phone, 'has been sent');
   const [second, first] = requestStore(sandbox).requestsOf('10010', 'TC');
   expect([first, second].map(request => claimOf(request!))).toMatchObject([
     { Master: { PayableAmount: 1000 }, Details: [{ Amount: 1250.5, CM57_FileCode: expect.any(String) }] },
     { Master: { PayableAmount: 12.5 } },
   ]);
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
-  await takeShortcut(page, '/shortcut.js', { user: 'manager', password: 'lantern' });
+  await changeUser(phone, 'manager');
   await tap('Notifications', page.locator('.tab-bar'));
   await tap('Claim', page.locator('.hub-group').first());
   const card = (amount: string) => page.locator('.request-card').filter({ hasText: amount });
@@ -82,7 +71,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await sees('receipt.pdf');
   await phone.picture('claim-approval');
   await tap('Approve', page.locator('.request-buttons'));
-  await closeMessage(phone, 'Approved');
+  await acknowledge(phone, 'Approved');
   await tap('Close');
   await card('12.50').click();
   await tap('Reject', page.locator('.request-buttons'));
@@ -94,7 +83,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
 test("a manager picks an employee on the benefit statement, and files that one's claim in detail mode", async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
   const { page, sandbox, tap, sees, type } = phone;
-  await open(phone, 'landingPageBenefit', { tabScroll: 'PF' });
+  await openState(phone, 'goTabMenu.landingPageBenefit', { tabScroll: 'PF' });
   await sees('Coffee at half price');
   const isAtEnd = (main: Element) => main.scrollTop > 0 && main.scrollTop + main.clientHeight > main.scrollHeight - 40;
   await expect.poll(() => page.locator('main:has(.fund-card)').evaluate(isAtEnd)).toBe(true);
@@ -108,11 +97,11 @@ test("a manager picks an employee on the benefit statement, and files that one's
   await expect.poll(() => totals(phone)).toEqual(['9,000.00', '4,500.00']);
   await phone.picture('claim-detail-mode');
   await tap('Submit');
-  await closeMessage(phone, 'has been sent');
+  await acknowledge(phone, 'has been sent');
   expect(requestStore(sandbox).requestsOf('10010', 'TC')[0]).toMatchObject({ filerId: '10005' });
 
   sandbox.switches.benefitPoints = true;
-  await open(phone, 'landingPageBenefit', { HR01_EmployeeID: '10010' });
+  await openState(phone, 'goTabMenu.landingPageBenefit', { HR01_EmployeeID: '10010' });
   await tap('10,500.00');
   const line = page.locator('.tile-balance-moved');
   const playState = () => line.evaluate(element => element.getAnimations()[0]?.playState);
@@ -136,7 +125,7 @@ test("a manager picks an employee on the benefit statement, and files that one's
 test('the earlier claim screen leads from the group through its inputs to a stored claim', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page, sandbox, tap } = phone;
-  await open(phone, 'BenefitRequest');
+  await openState(phone, 'goTabMenu.BenefitRequest');
   await tap('Meals and journeys');
   await tap('Meal with colleagues');
   await tap('A project', sheet(phone, 'Charge to'));
@@ -157,10 +146,10 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   await expect.poll(() => totals(phone)).toEqual(['350.00', '200.00']);
   await phone.picture('claim-earlier');
   await tap('Submit');
-  await closeMessage(phone, 'Total 1 request');
+  await acknowledge(phone, 'Total 1 request');
 
   const [request] = requestStore(sandbox).requestsOf('10010', 'TC');
-  await open(phone, 'BenefitRequest', { transactionID: request!.id, Type: 'MEAL_G', Group: 'OLD' });
+  await openState(phone, 'goTabMenu.BenefitRequest', { transactionID: request!.id, Type: 'MEAL_G', Group: 'OLD' });
   await tap('Cancel request');
   await expect.poll(() => request!.status).toBe('C');
 });
@@ -171,7 +160,7 @@ test('a waiting claim is saved and cancelled; an approved one asks to be cancell
   const claims = requestStore(sandbox).requestsOf('10010', 'TC');
   async function openStored(ReimbursementType: string) {
     const request = claims.find(claim => claimOf(claim).Master.TB02_ReimbursementType === ReimbursementType)!;
-    await open(phone, 'ClaimRequest', { transactionID: request.id, ReimbursementType });
+    await openState(phone, 'goTabMenu.ClaimRequest', { transactionID: request.id, ReimbursementType });
     await expect.poll(() => page.locator('.request-buttons').count()).toBe(1);
     return request;
   }
@@ -180,7 +169,7 @@ test('a waiting claim is saved and cancelled; an approved one asks to be cancell
   await tap('Food fair');
   await tap('Shop at the pier', sheet(phone, 'Charge info'));
   await tap('Save');
-  await closeMessage(phone, 'Saved');
+  await acknowledge(phone, 'Saved');
   expect(claimOf(taxi).Master).toMatchObject({ TB17_ChargeInfo: 'PIER', PayableAmount: 1000 });
   for (const [type, button, status] of [
     ['GLS', 'Cancel request', 'QC'],
@@ -189,7 +178,7 @@ test('a waiting claim is saved and cancelled; an approved one asks to be cancell
   ] as const) {
     const request = await openStored(type);
     await tap(button);
-    await closeMessage(phone, 'Done');
+    await acknowledge(phone, 'Done');
     expect(request.status).toBe(status);
   }
 });

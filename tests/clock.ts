@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { SimulatedPhone } from '@/device/simulatedPhone';
-import { takeShortcut } from './browser';
 import { openPhone, type PhoneOptions } from './phone';
+import { openState } from './steps';
 
 export const headOffice = { latitude: 13.7237, longitude: 100.5285, accuracy: 8 };
 
@@ -22,15 +22,9 @@ export async function openClockPhone(options: PhoneOptions) {
   await giveCamera(page);
   return {
     ...phone,
-    open: (state: string) => takeShortcut(page, '/shortcut.js', { state }),
+    open: (state: string) => openState(phone, state),
     set: (facts: Partial<SimulatedPhone>) =>
       page.evaluate(facts => void Object.assign(window.simulatedPhone!, facts), facts),
-    /** Reads a message, and closes it. */
-    async isTold(text: string) {
-      const message = page.getByRole('alertdialog').filter({ hasText: text });
-      await message.getByRole('button').last().click();
-      await message.waitFor({ state: 'detached' });
-    },
     async takePhoto() {
       await tap('Take photo');
       await tap('Use Photo');

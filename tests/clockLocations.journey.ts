@@ -1,10 +1,11 @@
 import { locationStore } from '@sandbox/clock/locations';
 import { expect, test } from 'vitest';
 import { openClockPhone } from './clock';
+import { acknowledge, phoneEvent } from './steps';
 
 test('an administrator adds a location with photo and point, and gives it to a group that then clocks there', async () => {
   const phone = await openClockPhone({ signedInAs: 'admin' });
-  const { page, sandbox, tap, type, sees, isTold } = phone;
+  const { page, sandbox, tap, type, sees } = phone;
   const store = locationStore(sandbox);
   const above = page.locator('.page-above').last();
   const search = async (text: string) => {
@@ -32,7 +33,7 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await tap('Add');
   await type('Location code', 'PIER&1');
   await tap('Submit');
-  await isTold('Please insert Name (Thai)');
+  await acknowledge(phone, 'Please insert Name (Thai)');
   await type('Name (Thai)', 'ท่าเรือ');
   await above.locator('.inp-input').nth(2).fill('Pier kiosk');
   await type('Distance (m)', '300');
@@ -46,11 +47,11 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await phone.picture('locations-map');
   await tap('Use this location');
   await tap('Submit');
-  await isTold('Saved.');
+  await acknowledge(phone, 'Saved.');
   await page.getByRole('img', { name: 'Location image' }).waitFor();
   await phone.picture('locations-form');
   expect(store.locations.get('PIER&1')?.TMA13_Latitude).toBeCloseTo(13.7563, 2);
-  await page.evaluate(() => (window.simulatedPhone as { backKey(): void }).backKey());
+  await phoneEvent(phone, 'backKey');
 
   await search('shop 4321');
   await tap('Edit');
@@ -58,13 +59,13 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await page.getByLabel('Distance (m)').click();
   await type('Distance (m)', '55');
   await tap('Submit');
-  await isTold('Saved.');
+  await acknowledge(phone, 'Saved.');
   expect(store.locations.get('SHOP4321')?.TMA13_Distance).toBe(55);
   await tap('Close', above);
   await tap('Edit');
   await tap('Delete: Lantern Bay shop 4321');
   await tap('OK');
-  await isTold('Deleted.');
+  await acknowledge(phone, 'Deleted.');
   await sees('No data');
 
   await phone.open('goTabMenu.clockLocationMapping');
@@ -74,7 +75,7 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await tap('People');
   await tap('Done');
   await tap('Submit');
-  await isTold('Saved.');
+  await acknowledge(phone, 'Saved.');
   await tap('Close', above);
   await tap('Close');
   await tap('By employee group');
@@ -86,7 +87,7 @@ test('an administrator adds a location with photo and point, and gives it to a g
   await tap('Undo');
   await tap('Anywhere');
   await tap('Submit');
-  await isTold('Saved.');
+  await acknowledge(phone, 'Saved.');
   expect(store.assignments.filter(({ group }) => group === 'FIN').map(row => row.location)).toEqual([
     'BKK',
     'SKN',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { giveCamera, openClockPhone } from './clock';
+import { acknowledge } from './steps';
 
 test('a clock made during maintenance outlasts a restart, and is sent after the sign-in at its own time', async () => {
   const phone = await openClockPhone({});
@@ -26,7 +27,7 @@ test('a clock made during maintenance outlasts a restart, and is sent after the 
   await tap('Timeclock Offline Mode');
   await tap('Clock IN');
   await phone.takePhoto();
-  await phone.isTold('Successfully Record Time');
+  await acknowledge(phone, 'Successfully Record Time');
   await tap('Timeclock Offline Mode');
   await tap('Offline History');
   await page.locator('.log-card', { hasText: time }).locator('img').waitFor();
@@ -44,8 +45,8 @@ test('a clock made during maintenance outlasts a restart, and is sent after the 
   await type('User ID', 'employee');
   await type('Password', 'lantern');
   await page.keyboard.press('Enter');
-  await phone.isTold('You have offline timeclock data that has not been saved.');
-  await phone.isTold('Sent success 1 of 1 record');
+  await acknowledge(phone, 'You have offline timeclock data that has not been saved.');
+  await acknowledge(phone, 'Sent success 1 of 1 record');
 
   await phone.open('goTabMenu.timeclockHistory');
   await sees('First in');

@@ -1,16 +1,18 @@
 import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
 import { openPhone } from './phone';
+import { openState } from './steps';
 
 /** `way` is what is tapped to get there: on the home screen, or on the screen of `state`. */
 async function openCoupons(postsIntoFrames: boolean, way: string, state?: string) {
-  const { page, sandbox, tap } = await openPhone({ phone: 'android' });
+  const phone = await openPhone({ phone: 'android' });
+  const { page, sandbox, tap } = phone;
   sandbox.switches.postsIntoFrames = postsIntoFrames;
   // Home asks how such pages want to be opened.
   const asked = page.waitForResponse(/Initial\.aspx/);
   await takeShortcut(page, '/shortcut.js', { user: 'lb0030', password: 'lantern' });
   await asked;
-  if (state) await takeShortcut(page, '/shortcut.js', { state });
+  if (state) await openState(phone, state);
   const entered = page.waitForRequest(/Initial\.aspx\?.*RURL=/);
   await tap(way);
   const frame = page.frameLocator('#coupon');

@@ -3,7 +3,7 @@ import { requestStore } from '@sandbox/company/requests';
 import { day } from '@sandbox/company/sampleRequest';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
-import { acknowledge, choose, chooseDays, handOver, openListed } from './timeRoads';
+import { acknowledge, handOver, openListed, pick, pickDays } from './steps';
 
 /** Behind the samples; Ahmad works that night. */
 const tuesday = dayAfter(day(14), (9 - weekdayOf(day(14))) % 7);
@@ -14,13 +14,13 @@ test('an exchange and days off are asked for from their menus, decided, and canc
   const latest = (kind: string) => requestStore(sandbox).requestsOf('10019', kind)[0]!;
 
   await tap('Shift exchange');
-  await chooseDays(phone, 'EFF.DATE', tuesday);
-  await choose(phone, 'Schedule', '22:00 - 06:00');
-  await choose(phone, 'Exchange with Employee', 'Malee Thongdee');
-  await chooseDays(phone, 'Exchange Date', tuesday);
+  await pickDays(phone, 'EFF.DATE', tuesday);
+  await pick(phone, 'Schedule', '22:00 - 06:00');
+  await pick(phone, 'Exchange with Employee', 'Malee Thongdee');
+  await pickDays(phone, 'Exchange Date', tuesday);
   await tap('Submit');
   await acknowledge(phone, 'Please insert Exchange Schedule');
-  await choose(phone, 'Exchange Schedule', '08:30 - 17:30');
+  await pick(phone, 'Exchange Schedule', '08:30 - 17:30');
   await picture('exchange-filled');
   await tap('Submit');
   await acknowledge(phone, 'Your request is on its way.');
@@ -30,7 +30,7 @@ test('an exchange and days off are asked for from their menus, decided, and canc
   await tap('Plan day off');
   await sees('As planned');
   await picture('day-off-new');
-  await chooseDays(phone, 'Eff.date from', ...days);
+  await pickDays(phone, 'Eff.date from', ...days);
   await type('Remark', 'Moving house');
   await picture('day-off-filled');
   await tap('Submit');
@@ -40,13 +40,13 @@ test('an exchange and days off are asked for from their menus, decided, and canc
 
   // A range; each of its days then shows the request that waits.
   await tap('Plan day off');
-  await chooseDays(phone, 'Eff.date from', dayAfter(tuesday, -3));
-  await chooseDays(phone, 'Eff.date to', dayAfter(tuesday, -1));
+  await pickDays(phone, 'Eff.date from', dayAfter(tuesday, -3));
+  await pickDays(phone, 'Eff.date to', dayAfter(tuesday, -1));
   await tap('Submit');
   await acknowledge(phone, 'Your request is on its way.');
   await tap('Close');
   await tap('Plan day off');
-  await chooseDays(phone, 'Eff.date from', dayAfter(tuesday, -2));
+  await pickDays(phone, 'Eff.date from', dayAfter(tuesday, -2));
   await sees(dayAfter(tuesday, -3).split('-').reverse().join('.'));
   await picture('day-off-waiting');
   await tap('Cancel request');

@@ -1,8 +1,8 @@
 import { today } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
-import { openMenu, openRequest, pick, signInAgain } from './payrollSteps';
 import { openPhone } from './phone';
+import { acknowledge, handOver, openListed, openMenu, pick, pickDays } from './steps';
 
 test('each kind of document asks for its own details; the request is sent, withdrawn, approved or rejected', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
@@ -10,20 +10,9 @@ test('each kind of document asks for its own details; the request is sent, withd
   const requests = () => requestStore(sandbox).requestsOf('10010', 'DOC');
   const sheet = page.getByRole('dialog');
   const labels = () => page.locator('.request-form .inp-label').allInnerTexts();
-  async function told(text: string) {
-    await sees(text);
-    await page.keyboard.press('Escape');
-    await page.getByText(text).waitFor({ state: 'detached' });
-  }
   async function lacks(what: string) {
     await tap('Submit');
-    await told(`Please insert ${what}`);
-  }
-  async function pickDay(field: string) {
-    await tap(field);
-    await sheet.locator(`.month-grid:not([inert]) [data-day="${today()}"]`).click();
-    await tap('Done', sheet);
-    await sheet.waitFor({ state: 'detached' });
+    await acknowledge(phone, `Please insert ${what}`);
   }
   async function begin(kind: string) {
     await openMenu(phone, 'Personnel', 'Document request');
@@ -63,7 +52,7 @@ test('each kind of document asks for its own details; the request is sent, withd
   await pick(phone, 'Gender', 'Female');
   await phone.picture('document-request');
   await tap('Submit');
-  await told('Your request has been sent.');
+  await acknowledge(phone, 'Your request has been sent.');
   expect(requests()[0]!.record).toMatchObject({
     HR46_WarranteeName: 'Ploy Suksan',
     HR09_FamilyCode: '',
@@ -79,23 +68,23 @@ test('each kind of document asks for its own details; the request is sent, withd
   await tap('Malaysia');
   await tap('Done');
   await pick(phone, 'Embassy country', 'Singapore');
-  await pickDay('Date range');
+  await pickDays(phone, 'Date range', today());
   await lacks('Date range - Date range to');
-  await pickDay('Date range to');
+  await pickDays(phone, 'Date range to', today());
   await type('Accommodation', 'Bay & Bridge #4, 100% paid');
   await tap('Submit');
   await sees('This letter costs 100 baht.');
   await tap('Confirm');
-  await told('Your request has been sent.');
+  await acknowledge(phone, 'Your request has been sent.');
   await tap('Close');
 
-  await openRequest(phone, 'own', 'Documents', 'Certificate of employment');
+  await openListed(phone, 'My requests', 'Documents', 'Certificate of employment');
   await sees('Ploy Suksan');
   await tap('Cancel request');
-  await told('Your request has been withdrawn.');
+  await acknowledge(phone, 'Your request has been withdrawn.');
 
-  await signInAgain(phone, 'manager');
-  await openRequest(phone, 'approvals', 'Documents', 'Letter for a visa');
+  await handOver(phone, 'manager');
+  await openListed(phone, 'To approve', 'Documents', 'Letter for a visa');
   await sees('Bay & Bridge #4, 100% paid');
   await sees(/Malaysia/);
   await phone.picture('document-approval');

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { enterPin, file, filesFrom, openMenu, pick, settled, signInAgain } from './payrollSteps';
+import { enterPin, file, filesFrom } from './payrollSteps';
 import { openPhone } from './phone';
+import { handOver, openMenu, pick, settled } from './steps';
 import { storedBy } from './traces';
 
 const year = new Date().getFullYear();
@@ -50,7 +51,7 @@ test.each([{ phone: 'ios' as const }, { phone: undefined }])(
     const phone = await openPhone(options);
     const { page, tap, type, sees } = phone;
     phone.sandbox.switches.mustEncrypt = true;
-    await signInAgain(phone, 'admin');
+    await handOver(phone, 'admin');
     const download = () => tap('DOWNLOAD');
     await openMenu(phone, 'Payroll', 'Tax certificate');
     await enterPin(phone);

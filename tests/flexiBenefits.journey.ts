@@ -1,18 +1,9 @@
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, changeUser, openState } from './steps';
 
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-const open = ({ page }: Phone, state: string) =>
-  takeShortcut(page, '/shortcut.js', { state: `goTabMenu.${state}`, params: { HR01_EmployeeID: '10010' } });
-
-async function closeMessage({ page, tap }: Phone, text: string) {
-  const message = page.getByRole('alertdialog').filter({ hasText: text });
-  await tap('Close', message);
-  await message.waitFor({ state: 'detached' });
-}
+const open = (phone: Phone, state: string) => openState(phone, `goTabMenu.${state}`, { HR01_EmployeeID: '10010' });
 
 test('points are spent on a plan, the family and units, and the account shows them by year', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
@@ -42,7 +33,7 @@ test('points are spent on a plan, the family and units, and the account shows th
   await sees('Includes family: Ploy');
   await phone.picture('points-summary');
   await tap('Submit', sheet);
-  await closeMessage(phone, 'has been saved');
+  await acknowledge(phone, 'has been saved');
   await tap('Close', sheet.locator('footer'));
   await sees('Malee Thongdee');
 
@@ -68,7 +59,7 @@ test('an insurance plan is asked for, cancelled, asked for again and approved', 
     await open(phone, 'flexiBenefitRequest');
     if (plan) await page.getByText(plan).click();
     await tap(command);
-    await closeMessage(phone, said);
+    await acknowledge(phone, said);
     await tap('Close');
     await page.locator('.plan-face').first().waitFor({ state: 'detached' });
   };
@@ -76,14 +67,13 @@ test('an insurance plan is asked for, cancelled, asked for again and approved', 
   await run('Cancel request', 'has been cancelled');
   await run('Submit', 'has been sent', 'Comfort plan');
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
-  await takeShortcut(page, '/shortcut.js', { user: 'manager', password: 'lantern' });
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.pending', params: { ESSType: 'FLEXI' } });
+  await changeUser(phone, 'manager');
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'FLEXI' });
   await page.locator('.request-card').filter({ hasText: 'Comfort plan' }).click();
   await page.locator('.box-selected').getByText('Comfort plan').waitFor();
   await phone.picture('insurance-approval');
   await tap('Approve', page.locator('.request-buttons'));
-  await closeMessage(phone, 'Approved');
+  await acknowledge(phone, 'Approved');
   await phone.sees(/^Approved by/);
   expect(
     requestStore(sandbox)

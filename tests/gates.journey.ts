@@ -1,15 +1,6 @@
 import { expect, test } from 'vitest';
-import { openPhone } from './phone';
-
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-async function signIn(phone: Phone, user: string, password = 'lantern') {
-  await phone.tap('User ID / Password');
-  await phone.type('User ID', user);
-  // The screen before may still be sliding away, with fields whose names hold this word.
-  await phone.page.getByPlaceholder('Password', { exact: true }).fill(password);
-  await phone.tap('Login');
-}
+import { openPhone, type Phone } from './phone';
+import { signIn } from './steps';
 
 const isHome = ({ page }: Phone) => page.waitForURL(/home$/);
 

@@ -3,11 +3,9 @@ import { requestStore } from '@sandbox/company/requests';
 import { workDay } from '@sandbox/company/workSchedule';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
+import { dayIn, signIn } from './steps';
 
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-const dayIn = ({ page }: Phone, day: string) => page.locator(`.month-grid:not([inert]) [data-day="${day}"]`);
 const card = ({ page }: Phone, text: string) => page.locator('.request-card').filter({ hasText: text });
 const group = ({ page }: Phone, name: string) => page.locator('.hub-group').filter({ hasText: name });
 const dotted = (day: string) => day.split('-').reverse().join('.');
@@ -28,7 +26,7 @@ function freeDays({ sandbox }: Phone): [string, string, string] {
 
 /** The app starts anew, as after days in a pocket. */
 async function startAgain(phone: Phone, user: string, message?: Record<string, string>) {
-  const { page, tap, type, sees } = phone;
+  const { page, sees } = phone;
   await page.reload();
   await sees('Login with');
   if (message)
@@ -36,10 +34,7 @@ async function startAgain(phone: Phone, user: string, message?: Record<string, s
       data => (window.simulatedPhone as { receivePush(data: object, tapped: boolean): void }).receivePush(data, true),
       message,
     );
-  await tap('User ID / Password');
-  await type('User ID', user);
-  await type('Password', 'lantern');
-  await tap('Login');
+  await signIn(phone, user);
 }
 
 /** Where something stands, once it stands still and can be reached. */

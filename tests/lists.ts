@@ -1,11 +1,14 @@
 import { goto, visitParams } from '@/core/screens/navigation';
 import type { StateName, StateParams } from '@/core/screens/states';
 import { storeMenuHierarchy } from '@/shell/menus';
-import { onTestFinished } from 'vitest';
-import { effectScope } from 'vue';
+import { visit } from './screens';
 
 /** Enters a request list by way of the hub, and returns its controller and what ends the visit. */
-export async function openList<List>(name: StateName, controller: (params: StateParams) => List, ESSType?: string) {
+export async function openList<List extends object>(
+  name: StateName,
+  controller: (params: StateParams) => List,
+  ESSType?: string,
+) {
   storeMenuHierarchy(null);
   await goto('goTabMenu.goHome');
   await goto('goTabMenu.listnotification');
@@ -14,10 +17,7 @@ export async function openList<List>(name: StateName, controller: (params: State
 }
 
 /** The list on the screen, as its page would have it. */
-export function visitList<List>(controller: (params: StateParams) => List) {
-  const scope = effectScope();
-  const list = scope.run(() => controller(visitParams()))!;
-  const leave = () => scope.stop();
-  onTestFinished(leave);
-  return { list, leave };
+export function visitList<List extends object>(controller: (params: StateParams) => List) {
+  const list = visit(() => controller(visitParams()));
+  return { list, leave: list.leave };
 }

@@ -1,19 +1,15 @@
 import { today } from '@sandbox/company/days';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { openPhone } from './phone';
-import { acknowledge, choose, chooseDays, handOver, openListed, type Phone } from './timeRoads';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, handOver, openListed, openState, pick, pickDays, shows, topSheet } from './steps';
 
 async function openDashboard() {
   const phone = await openPhone({ phone: 'android', signedInAs: 'manager' });
-  await takeShortcut(phone.page, '/shortcut.js', { state: 'goTabMenu.manpowerView' });
+  await openState(phone, 'goTabMenu.manpowerView');
   await phone.sees('Permanent staff');
   return phone;
 }
-
-const topSheet = ({ page }: Phone) => page.locator('.layer:not([inert], .layer-leave-active) .sheet');
-const shows = (part: Locator, text: string | RegExp) => expect.poll(() => part.innerText()).toMatch(text);
 
 /** The phone with its fingers kept to one card, whose fields have the names of all the others. */
 const on = (phone: Phone, card: Locator): Phone => ({ ...phone, tap: (name, part = card) => phone.tap(name, part) });
@@ -167,20 +163,20 @@ test('of two vacancies that are asked for, one is cancelled and one approved', a
   const card = (index: number) => page.locator('.row-card').nth(index);
 
   await request(phone, 'Manpower Request Budget');
-  await choose(on(phone, card(0)), 'Position', 'Driver');
-  await choose(on(phone, card(0)), 'Category', 'Permanent staff');
-  await chooseDays(on(phone, card(0)), 'Expected date', today());
+  await pick(on(phone, card(0)), 'Position', 'Driver');
+  await pick(on(phone, card(0)), 'Category', 'Permanent staff');
+  await pickDays(on(phone, card(0)), 'Expected date', today());
   await type('Remark', 'For the new route');
   for (const step of ['+1', '+1']) await tap(step, card(0));
   await picture('manpower-budget');
   await tap('Add');
-  await choose(on(phone, card(1)), 'Position', 'Sales Representative');
+  await pick(on(phone, card(1)), 'Position', 'Sales Representative');
   await shows(card(1), /Pending\s+2/);
-  await choose(on(phone, card(1)), 'Category', 'Permanent staff');
+  await pick(on(phone, card(1)), 'Category', 'Permanent staff');
   await tap('−1', card(1));
   await tap('Submit');
   await acknowledge(phone, 'Please insert Expected date');
-  await chooseDays(on(phone, card(1)), 'Expected date', today());
+  await pickDays(on(phone, card(1)), 'Expected date', today());
 
   await page.route(/AddOrUpdateTransaction/, route => route.abort(), { times: 1 });
   await tap('Submit');
@@ -222,23 +218,23 @@ test('additional resources are added, changed and deleted in one submit', async 
   await request(phone, 'Additional resource');
   await tap('Submit');
   await acknowledge(phone, 'Please insert Position');
-  await choose(phone, 'Position', 'Driver');
+  await pick(phone, 'Position', 'Driver');
   await shows(cards.first(), /Outsourced.*Budget\s+4\s+Actual\s+3/s);
   await picture('manpower-resources');
   await tap('+1', cards.first().getByRole('group', { name: 'Actual' }));
   await tap('Delete item 2');
   await tap('Add');
-  await choose(last, 'Category', 'Consultants');
-  await chooseDays(last, 'Expected date', today());
+  await pick(last, 'Category', 'Consultants');
+  await pickDays(last, 'Expected date', today());
   await tap('Submit');
   await acknowledge(phone, 'value in Budget and Actual must not equal value in 0');
   await last.tap('+1');
   await tap('Submit');
   await acknowledge(phone, 'The resources have been saved.');
 
-  await choose(phone, 'Position', 'Sales Representative');
+  await pick(phone, 'Position', 'Sales Representative');
   await expect.poll(() => cards.count()).toBe(1);
-  await choose(phone, 'Position', 'Driver');
+  await pick(phone, 'Position', 'Driver');
   await shows(
     page.locator('.row-cards'),
     /Outsourced.*Budget\s+4\s+Actual\s+4.*Consultants.*Budget\s+1\s+Actual\s+0$/s,

@@ -5,13 +5,14 @@ import { movementOf } from '@sandbox/movement/employment';
 import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
 import { openPhone } from './phone';
+import { acknowledge, openState, pick } from './steps';
 
 /** A manager on the movement menu, with a back office that sends null for all that is empty. */
 async function openMovements() {
   const phone = await openPhone({ phone: 'android', signedInAs: 'manager' });
-  const { page, sandbox, tap, sees } = phone;
+  const { page, sandbox, tap } = phone;
   sandbox.switches.untidy = true;
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.employeeMovement' });
+  await openState(phone, 'goTabMenu.employeeMovement');
 
   const sheet = page.getByRole('dialog');
   const sheetGone = () => sheet.waitFor({ state: 'hidden' });
@@ -23,29 +24,17 @@ async function openMovements() {
       .first();
   const fact = (label: string) => page.locator('.request-fact').filter({ has: page.getByText(label, { exact: true }) });
 
-  async function choose(label: string, choice: string) {
-    await field(label).click();
-    await tap(choice, sheet);
-    await sheetGone();
-  }
-
-  async function closeMessage(text: string) {
-    await sees(text);
-    await tap('Close', page.getByRole('alertdialog'));
-  }
-
   return {
     ...phone,
     field,
-    choose,
-    closeMessage,
+    choose: (label: string, choice: string) => pick(phone, field(label), choice),
     newest: (employeeId: string) => requestStore(sandbox).requestsOf(employeeId, 'MM')[0]!,
     reads: (label: string, text: RegExp) =>
       expect.poll(() => fact(label).last().locator('dd').textContent(), { timeout: 15_000 }).toMatch(text),
 
     async begin(kind: string, employee: string) {
       await tap(kind);
-      await choose('Employee', employee);
+      await pick(phone, field('Employee'), employee);
     },
 
     /** A day of the month that the calendar opens on. */
@@ -90,7 +79,7 @@ test('a manager raises a salary and confirms it; the approver sees old and new, 
 
   await phone.begin('Change of salary', 'Malee Thongdee');
   await tap('Next');
-  await phone.closeMessage('Please insert New effective date');
+  await acknowledge(phone, 'Please insert New effective date');
   await phone.pickDay('New effective date');
   await picture('movement-salary-first');
   await next('Payment');
@@ -104,7 +93,7 @@ test('a manager raises a salary and confirms it; the approver sees old and new, 
   await tap('Submit');
   await sees('The salary rises by more than 20 %.');
   await tap('OK');
-  await phone.closeMessage('The request is on its way.');
+  await acknowledge(phone, 'The request is on its way.');
   await tap('Close', page.locator('.screen-header'));
   await sees('Role and place');
 
@@ -140,7 +129,7 @@ test('a new position brings its defaults and its package; allowances are added, 
   await tap('Remove', rows.nth(1));
   await tap('Add');
   await tap('Next');
-  await phone.closeMessage('Please insert Compensation');
+  await acknowledge(phone, 'Please insert Compensation');
   await tap('Compensation', rows.last());
   await tap('Housing');
   await picture('movement-assignment-allowances');
@@ -222,13 +211,13 @@ test('an approved termination opens at the pick, and is edited against what was 
 
 test('a join date is corrected; a termination with a document is confirmed, and rejected with a remark', async () => {
   const phone = await openMovements();
-  const { page, tap, sees, picture, next, reads, choose, closeMessage } = phone;
+  const { page, tap, sees, picture, next, reads, choose } = phone;
   await phone.begin('Change of join date', 'Kyaw Zin Oo');
   await phone.pickDay('New join date', '2018-07-16');
   await next('Summary');
   await reads('New join date', /02\.07\.2018.*16\.07\.2018/);
   await tap('Submit');
-  await closeMessage('The request is on its way.');
+  await acknowledge(phone, 'The request is on its way.');
   await tap('Close', page.locator('.screen-header'));
 
   await phone.begin('Termination', 'Kanya Intharat');
@@ -239,7 +228,7 @@ test('a join date is corrected; a termination with a document is confirmed, and 
   await phone.type('Remark', 'Moves abroad');
   await choose('Sub-reason', 'Another job');
   await tap('Next');
-  await closeMessage('Please upload Identification card');
+  await acknowledge(phone, 'Please upload Identification card');
   await tap('Add a file');
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
   await chooser.setFiles({ name: 'card.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });

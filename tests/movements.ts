@@ -3,33 +3,20 @@ import { requestRow } from '@sandbox/company/requestRow';
 import { requestStore } from '@sandbox/company/requests';
 import type { Handler } from '@sandbox/handler';
 import { movementKinds } from '@sandbox/movement/kinds';
-import { expect, onTestFinished, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { expect, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { closePopups } from '@/core/screens/popups';
 import type { MovementScreenParams, MovementVisit } from '@/pages/HRM/EmployeeMovement/shared/form';
 import type { Shown } from '@/pages/HRM/EmployeeMovement/shared/summary';
 import type { MovementScreen } from '@/pages/HRM/EmployeeMovement/shared/useMovement';
 import { acGetCode } from '@/core/values/lookupValues';
 import { fieldState } from '@/requests/fields/descriptor';
-import { connectOffice } from './office';
-
-type Office = Awaited<ReturnType<typeof connectOffice>>;
+import { connectOffice, type Office } from './office';
+import { picked, readMessages, visit } from './screens';
 
 export const defaultsHandler = 'HRM/HR/MovementView/MMHandler.ashx';
 export const [malee, kyaw] = ['10010', '10011'];
 
-/** A lookup's value, as the user's pick writes it. */
-export const chosen = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: `Name of ${Code}`, ...more }]);
-
 const textIn = (value?: Shown) => value && ('code' in value ? `<${acGetCode(value.code)}>` : Object.values(value)[0]);
-
-/** What the dialogs say, oldest first. They are read with that, and go. */
-export function said(): string[] {
-  const texts = openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : content.kind));
-  closePopups();
-  return texts;
-}
 
 export async function answerQuestion(agrees: boolean): Promise<void> {
   await vi.waitFor(() => expect(openDialogs[0]?.content.kind).toBe('alert'));
@@ -61,13 +48,8 @@ export async function openMovement<Screen extends MovementScreen>(
   { office, params }: { office?: Office; params?: MovementScreenParams } = {},
 ) {
   const backOffice = office ?? (await connectOffice({ signedInAs: 'manager' }));
-  const scope = effectScope();
   const given = { MovementType: type, ESSMenuCode: movementKinds[type]?.menuCode, ...params };
-  const screen = scope.run(() => controller({ params: given }))!;
-  onTestFinished(() => {
-    scope.stop();
-    closePopups();
-  });
+  const screen = visit(() => controller({ params: given }));
   await vi.waitFor(() => expect(screen.state.value).not.toBe('loading'));
 
   const fieldOf = (name: string) =>
@@ -96,14 +78,14 @@ export async function openMovement<Screen extends MovementScreen>(
     },
 
     async pick(employeeId: string) {
-      screen.choice.value.HR01_EmployeeID = chosen(employeeId);
+      screen.choice.value.HR01_EmployeeID = picked(employeeId);
       await vi.waitFor(() => expect(screen.employeeState.value).not.toBe('loading'));
       await screen.settled();
     },
 
     async toSummary() {
       for (let left = screen.steps.value.length; left && !screen.isSummary.value; left--) await screen.slideNext();
-      expect(said()).toEqual([]);
+      expect(readMessages()).toEqual([]);
     },
 
     /** The summary by label: the old value, if one is shown, and the new one. A code to be named stands in "<>". */

@@ -95,3 +95,5 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
       calls.filter(call => new URL(call.request.url).pathname.toLowerCase().endsWith(`/${path.toLowerCase()}`)),
   };
 }
+
+export type Office = Awaited<ReturnType<typeof connectOffice>>;

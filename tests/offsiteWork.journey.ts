@@ -1,9 +1,8 @@
 import { requestStore } from '@sandbox/company/requests';
 import { nextWorkDay } from '@sandbox/company/workSchedule';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
 import { openPhone } from './phone';
-import { acknowledge, chooseDays, handOver, openListed } from './timeRoads';
+import { acknowledge, handOver, openListed, openState, pickDays } from './steps';
 
 test('off-site work is filed, saved, decided and cancelled', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
@@ -14,9 +13,9 @@ test('off-site work is filed, saved, decided and cancelled', async () => {
   const day = nextWorkDay(sandbox.company.employee('10010')!, 15);
 
   // No menu leads to a new one.
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.offsiteWork' });
+  await openState(phone, 'goTabMenu.offsiteWork');
   await tile('Work from home').click();
-  await chooseDays(phone, 'Eff', day);
+  await pickDays(phone, 'Eff', day);
   await tile('Session').click();
   await page.locator('.leave-unit').getByText('0.5 days').waitFor();
   await picture('offsite-new');

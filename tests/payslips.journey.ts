@@ -1,8 +1,8 @@
 import { paidPeriods } from '@sandbox/payroll/payments';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { enterPin, file, filesFrom, openMenu, pick, signInAgain, type Phone } from './payrollSteps';
-import { openPhone } from './phone';
+import { enterPin, file, filesFrom } from './payrollSteps';
+import { openPhone, type Phone } from './phone';
+import { handOver, openMenu, openState, phoneEvent, pick } from './steps';
 import { storedBy } from './traces';
 
 const [newest, withBonus] = paidPeriods() as [string, string];
@@ -35,7 +35,7 @@ async function readHeld(phone: Phone, picture?: string): Promise<string> {
   return text;
 }
 
-async function acknowledge(phone: Phone): Promise<void> {
+async function acceptPayslip(phone: Phone): Promise<void> {
   await (await hold(phone)).lift();
   await phone.tap('OK');
   await phone.page.getByRole('alertdialog').waitFor({ state: 'detached' });
@@ -64,7 +64,7 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
   await swipe(inView(phone).locator('.payslip-body'), 0.9, 0.1);
   await expect.poll(day).toBe(newestDay);
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  await acknowledge(phone);
+  await acceptPayslip(phone);
   await phone.picture('payslip-hidden');
   expect(await inView(phone).ariaSnapshot()).not.toMatch(/Salary|\d\.\d\d/);
   expect(await readHeld(phone, 'payslip-held')).toMatch(/Salary\s+45,000.00[^]+NET SALARY\s+42,912.50/);
@@ -109,7 +109,7 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
   const sessionId = (await page.context().cookies(`${phone.address}office/`))[0]!.value;
   const { notes } = sandbox.sessions.find(sessionId)!;
   expect((await storedBy(page)) + said.join()).not.toMatch(new RegExp(`${notes.passkey}|PN=|k\\+10010`));
-  await page.evaluate(() => (window.simulatedPhone as { pause(): void }).pause());
+  await phoneEvent(phone, 'pause');
   await enterPin(phone);
   expect(notes.passkey).toBeTruthy();
   // It has been acknowledged for good.
@@ -132,7 +132,7 @@ test.each([
   const phone = await openPhone({ lang, signedInAs: 'employee' });
   const { page } = phone;
   const params = { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' };
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.goLoginPassword2', params });
+  await openState(phone, 'goTabMenu.goLoginPassword2', params);
   await enterPin(phone);
   await page.locator('.payslip-picker button').click();
   expect(await page.locator('.choice-heading').first().innerText()).toMatch(new RegExp(`^\\D+ ${year}$`));
@@ -149,7 +149,7 @@ test("one company chooses language and encryption in a sheet, and HR a password 
   const phone = await openPhone({ phone: 'ios' });
   const { tap, type } = phone;
   phone.sandbox.switches.payslipSheet = true;
-  await signInAgain(phone, 'admin');
+  await handOver(phone, 'admin');
   await openMenu(phone, 'Payroll', 'Payslip');
   await enterPin(phone);
   await pick(phone, 'Employee', 'Malee Thongdee');

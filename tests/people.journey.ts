@@ -1,13 +1,14 @@
 import { readFile } from 'node:fs/promises';
 import jsQR from 'jsqr';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
 import { openPhone } from './phone';
+import { changeUser, openState } from './steps';
 
 test('the manager walks the chart and sends a wish, which its receiver reads', async () => {
-  const { page, tap, type, sees, picture } = await openPhone({ signedInAs: 'manager' });
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, tap, type, sees, picture } = phone;
   const current = () => page.locator('.org-row [aria-current]').first().innerText();
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.orgChart' });
+  await openState(phone, 'goTabMenu.orgChart');
   await sees('Malee Thongdee');
   await picture('people-chart');
   for (const name of ['Naree Suwannarat', 'Daniel Whitmore', 'Somchai Rattanaporn']) {
@@ -16,7 +17,7 @@ test('the manager walks the chart and sends a wish, which its receiver reads', a
   }
   await sees('Surasak Jaidee');
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyTeamBirthday' });
+  await openState(phone, 'goTabMenu.MyTeamBirthday');
   const row = page.locator('.birthday-card', { hasText: 'Ratchanee' });
   await tap('Post', row);
   await tap('Best wishes', row);
@@ -26,8 +27,7 @@ test('the manager walks the chart and sends a wish, which its receiver reads', a
   await tap('Send', row);
   await row.getByText('Posted').waitFor();
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
-  await takeShortcut(page, '/shortcut.js', { user: 'lb0018', password: 'lantern' });
+  await changeUser(phone, 'lb0018');
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await tap('Inbox');
   await tap('From Preecha Wongsakul');
@@ -36,12 +36,13 @@ test('the manager walks the chart and sends a wish, which its receiver reads', a
 });
 
 test('a row of 300 colleagues draws the few cards in sight, up to its last', async () => {
-  const { page, tap } = await openPhone({ signedInAs: 'manager' });
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, tap } = phone;
   const staff = Array.from({ length: 300 }, (_, index) => ({ EmployeeID: `E${index}`, EmployeeName: `No. ${index}` }));
   await page.route('**/MobileEmpProfile.ashx*', route =>
     route.fulfill({ json: { EmpInfo: { Information: [{ EmployeeName: 'Top' }] }, EmployeeHierarchy: staff } }),
   );
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.orgChart' });
+  await openState(phone, 'goTabMenu.orgChart');
   const row = page.locator('.org-row-small');
   await row.evaluate(cards => cards.scrollTo(cards.scrollWidth, 0));
   await tap('No. 299');
@@ -50,8 +51,9 @@ test('a row of 300 colleagues draws the few cards in sight, up to its last', asy
 });
 
 test('the name card decodes to the vCard, and is saved as a picture', async () => {
-  const { page, tap, picture } = await openPhone({ signedInAs: 'employee' });
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.MyCard' });
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, tap, picture } = phone;
+  await openState(phone, 'goTabMenu.MyCard');
   await page.locator('.card-layout-code canvas[width]').waitFor();
   await picture('people-card');
   await page.locator('.card-layout-code').click();

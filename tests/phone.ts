@@ -112,3 +112,5 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
     },
   };
 }
+
+export type Phone = Awaited<ReturnType<typeof openPhone>>;

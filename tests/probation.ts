@@ -1,8 +1,6 @@
 import { vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import type { connectOffice } from './office';
-
-type Office = Awaited<ReturnType<typeof connectOffice>>;
+import type { Office } from './office';
 
 /** The bodies of the calls of one mode, oldest first. */
 export const sentIn = (office: Office, mode: string) =>

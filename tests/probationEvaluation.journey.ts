@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import { open, shows } from './probationPhone';
+import { open } from './probationPhone';
+import { acknowledge, shows } from './steps';
 
 test('from home the manager reads feedback, keeps a draft, submits and cancels', async () => {
   const phone = await open('manager');
-  const { page, tap, sees, sheet, question, rate, isTold, picture } = phone;
+  const { page, tap, sees, sheet, question, rate, picture } = phone;
   await tap('My team');
   await tap('Tanawat');
   await shows(page.locator('.probation-bar'), '58 days left');
@@ -14,13 +15,13 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
   await sees('Customers ask for him by name.');
   await picture('probation-feedback');
   await tap('Remove');
-  await isTold('The feedback request has been updated.');
+  await acknowledge(phone, 'The feedback request has been updated.');
   await sheet().getByText('Ratchanee').waitFor({ state: 'detached' });
   await tap('Close');
   await tap('Request feedback');
   await tap('Naree', sheet());
   await tap('Submit');
-  await isTold('The feedback request has been updated.');
+  await acknowledge(phone, 'The feedback request has been updated.');
 
   await tap('Evaluate');
   await sees('Please give your scores');
@@ -38,7 +39,7 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
   await sees('Are you sure you want to cancel this changes?');
   await tap('Cancel', page.getByRole('alertdialog'));
   await tap('Save draft');
-  await isTold('Your draft has been saved.');
+  await acknowledge(phone, 'Your draft has been saved.');
   await tap('Day 30');
   await sees('Has settled in well.');
   await picture('probation-past');
@@ -48,12 +49,12 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
   await tap('Pass');
   await tap('Sign');
   await tap('Submit');
-  await isTold('Please score every question.');
+  await acknowledge(phone, 'Please score every question.');
   await rate('Teamwork', 5);
   await tap('Submit');
-  await isTold('Your evaluation has been submitted.');
+  await acknowledge(phone, 'Your evaluation has been submitted.');
   await tap('Cancel');
-  await isTold('Your evaluation is open again.');
+  await acknowledge(phone, 'Your evaluation is open again.');
   await rate('Teamwork', 1);
   await tap('Back');
   await tap('OK');
@@ -62,7 +63,7 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
 
 test('in the final round each result asks for its own, and the document can be had', async () => {
   const phone = await open('manager');
-  const { page, tap, type, sees, question, rate, isTold, pickDay, picture } = phone;
+  const { page, tap, type, sees, question, rate, pickDay, picture } = phone;
   // By way of home, which learns whether the company leaves the encryption to the user.
   await tap('Personnel');
   await tap('Probation');
@@ -81,13 +82,13 @@ test('in the final round each result asks for its own, and the document can be h
   await page.getByLabel('Number of days').pressSequentially('0x');
   await tap('Sign');
   await tap('Submit');
-  await isTold('Please insert Number of days');
+  await acknowledge(phone, 'Please insert Number of days');
   await type('Number of days', '30');
   await tap('Submit');
-  await isTold('Your evaluation has been submitted.');
+  await acknowledge(phone, 'Your evaluation has been submitted.');
   await shows(page.locator('.result-facts'), /Number of days\s+30/);
   await tap('Cancel');
-  await isTold('Your evaluation is open again.');
+  await acknowledge(phone, 'Your evaluation is open again.');
   await tap('Undo', page.locator('.own-result'));
   await tap('Not pass');
   await tap('Reason');
@@ -101,14 +102,14 @@ test('in the final round each result asks for its own, and the document can be h
 
   await page.route(/SubmitProbationEvaluateHandler/, route => route.abort(), { times: 1 });
   await tap('Submit');
-  await isTold('No answer came');
+  await acknowledge(phone, 'No answer came');
   const submitted = phone.sent(/SubmitProbationEvaluateHandler/);
   await tap('Submit');
   expect(await submitted).toMatchObject({
     EvaluateScore: [0, 4, 4].map(PM32_ScoreValue => ({ PM32_ScoreValue })),
     EvaluateResult: { HR53_MovementReason: 'PRB-CONDUCT', HR54_MovementSubReason: 'PRB-LATE' },
   });
-  await isTold('Your evaluation has been submitted.');
+  await acknowledge(phone, 'Your evaluation has been submitted.');
   await sees('Often late');
 
   await tap('Back');
@@ -123,7 +124,8 @@ test('in the final round each result asks for its own, and the document can be h
 });
 
 test('a colleague gives feedback, takes it back, and says that he has none', async () => {
-  const { tap, type, sees, rate, isTold, picture } = await open('manager', 'probationView');
+  const phone = await open('manager', 'probationView');
+  const { tap, type, sees, rate, picture } = phone;
   await tap('Asked of you');
   await tap('May Thazin');
   await tap('Evaluate');
@@ -131,17 +133,18 @@ test('a colleague gives feedback, takes it back, and says that he has none', asy
   await rate('Teamwork', 4);
   await picture('probation-giver');
   await tap('Submit');
-  await isTold('Your evaluation has been submitted.');
+  await acknowledge(phone, 'Your evaluation has been submitted.');
   await sees('I have met her twice.');
   await tap('Cancel');
-  await isTold('Your evaluation is open again.');
+  await acknowledge(phone, 'Your evaluation is open again.');
   await tap('Back');
   await tap('No feedback');
-  await isTold('You will not be asked again.');
+  await acknowledge(phone, 'You will not be asked again.');
 });
 
 test('who is on probation opens his own card and signs', async () => {
-  const { tap, sees, rate, isTold, picture } = await open('lb0039', 'probationView');
+  const phone = await open('lb0039', 'probationView');
+  const { tap, sees, rate, picture } = phone;
   await sees('58 days left');
   await picture('probation-self');
   await tap('Tanawat');
@@ -149,6 +152,6 @@ test('who is on probation opens his own card and signs', async () => {
   for (const subject of ['Quality of work', 'Learning', 'Teamwork']) await rate(subject, 4);
   await tap('Sign');
   await tap('Submit');
-  await isTold('Your evaluation has been submitted.');
+  await acknowledge(phone, 'Your evaluation has been submitted.');
   await sees('Acknowledged');
 });

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import { open, shows } from './probationPhone';
+import { open } from './probationPhone';
+import { acknowledge, shows } from './steps';
 
 test('the manager groups, pages and searches, asks for feedback on two, and finds the list again', async () => {
   const phone = await open('manager');
-  const { page, tap, type, sees, sheet, entries, isTold, picture } = phone;
+  const { page, tap, type, sees, sheet, entries, picture } = phone;
   await tap('Personnel');
   await tap('Probation');
   await sees('Sales (8)');
@@ -42,7 +43,7 @@ test('the manager groups, pages and searches, asks for feedback on two, and find
     EmployeeLists: [{ EmployeeID: '20003' }, { EmployeeID: '20004' }],
     IncludeFeedbackRequest: ['10006', '10020'],
   });
-  await isTold('The feedback request has been updated.');
+  await acknowledge(phone, 'The feedback request has been updated.');
 
   await tap('Danai');
   await tap('Read all feedback');
@@ -55,7 +56,7 @@ test('the manager groups, pages and searches, asks for feedback on two, and find
 
 test('HR signs one and several, changes evaluators past a warning, and replaces one', async () => {
   const phone = await open('admin', 'probationViewAdmin');
-  const { page, sandbox, tap, type, sees, sheet, entries, isTold, picture } = phone;
+  const { page, sandbox, tap, type, sees, sheet, entries, picture } = phone;
   async function act(action: string, ...names: string[]) {
     await tap('Select');
     for (const name of names) await tap(name);
@@ -70,19 +71,19 @@ test('HR signs one and several, changes evaluators past a warning, and replaces 
   await tap('Sign');
   await picture('probation-admin-sign');
   await tap('Submit');
-  await isTold('Signed for 1.');
+  await acknowledge(phone, 'Signed for 1.');
   await sees('Welcome aboard.');
   await tap('Back');
   await sees('Sales (3)');
 
   sandbox.switches.refusal = true;
   await act('Sign', 'Lertchai');
-  await isTold('The company does not accept this at the moment.');
+  await acknowledge(phone, 'The company does not accept this at the moment.');
   await tap('Error');
-  await isTold('Lertchai Noi: the record is locked.');
+  await acknowledge(phone, 'Lertchai Noi: the record is locked.');
   sandbox.switches.refusal = false;
   await act('Sign', 'Lertchai', 'Nisa');
-  await isTold('Signed for 2.');
+  await acknowledge(phone, 'Signed for 2.');
   await sees('Sales (1)');
 
   await act('Change evaluators', 'Manop');
@@ -93,7 +94,7 @@ test('HR signs one and several, changes evaluators past a warning, and replaces 
   await tap('Submit');
   await sees('Manop Thongsuk has not passed.');
   await tap('OK');
-  await isTold('The evaluators have been changed.');
+  await acknowledge(phone, 'The evaluators have been changed.');
 
   await act('Replace an evaluator', 'Orn');
   await tap('Current evaluator');
@@ -101,7 +102,7 @@ test('HR signs one and several, changes evaluators past a warning, and replaces 
   await tap('New evaluator');
   await tap('Daniel Whitmore');
   await tap('Submit');
-  await isTold('The evaluators have been changed.');
+  await acknowledge(phone, 'The evaluators have been changed.');
   await shows(entries.filter({ hasText: 'Orn' }), 'Evaluator: Daniel Whitmore');
   expect(await page.locator('.screen-page-footer').count()).toBe(0);
 });

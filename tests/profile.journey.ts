@@ -3,19 +3,13 @@ import { changeOf } from '@sandbox/profile/changes';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { takeShortcut } from './browser';
-import { openPhone } from './phone';
-
-type Phone = Awaited<ReturnType<typeof openPhone>>;
+import { openPhone, type Phone } from './phone';
+import { acknowledge, changeUser, pick } from './steps';
 
 /** The section of the viewer, and the tab of an editor, that are in view. */
 const section = ({ page }: Phone) => page.locator('.profile-section:not([inert])');
 const tab = ({ page }: Phone) => page.locator('.editor-tab:not([inert])');
 const holds = (part: Locator, text: string) => part.getByText(text).first().waitFor();
-
-async function signIn({ page }: Phone, user: string) {
-  await takeShortcut(page, '/shortcut.js', { state: 'goLogin' });
-  await takeShortcut(page, '/shortcut.js', { user, password: 'lantern' });
-}
 
 async function isAtRest(shown: Element): Promise<boolean> {
   const { x } = shown.getBoundingClientRect();
@@ -42,18 +36,6 @@ async function edit(phone: Phone, title: string) {
   await tab(phone).waitFor();
 }
 
-async function pick({ page, tap }: Phone, within: Locator, field: string, choice: string) {
-  await within.getByRole('button', { name: new RegExp(`^${field}`) }).click();
-  await tap(choice, page.getByRole('dialog'));
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
-}
-
-async function isTold({ page, sees }: Phone, text: string) {
-  await sees(text);
-  await page.keyboard.press('Escape');
-  await page.getByText(text).waitFor({ state: 'detached' });
-}
-
 test('a new bank, address and contact go by way of the manager into the profile', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page, tap, sees, picture } = phone;
@@ -63,16 +45,16 @@ test('a new bank, address and contact go by way of the manager into the profile'
 
   await tap('Payment');
   await holds(tab(phone), 'Riverside Bank');
-  await pick(phone, tab(phone), 'Bank', 'Orchid Savings Bank');
-  await pick(phone, tab(phone), 'Branch', 'Harbour branch');
+  await pick(phone, 'Bank', 'Orchid Savings Bank', tab(phone));
+  await pick(phone, 'Branch', 'Harbour branch', tab(phone));
   const account = tab(phone).getByLabel('Account number');
   await account.pressSequentially('1111x222233334');
   expect(await account.inputValue()).toBe('1111-2222-3333');
   await picture('personal-payment');
 
   await tap('Address');
-  await pick(phone, tab(phone), 'Province', 'Samut Sakhon');
-  await pick(phone, tab(phone), 'District', 'Krathum Baen');
+  await pick(phone, 'Province', 'Samut Sakhon', tab(phone));
+  await pick(phone, 'District', 'Krathum Baen', tab(phone));
   await tab(phone).getByLabel('Address in English').fill('7 Harbour Lane');
   await picture('personal-address');
 
@@ -81,11 +63,11 @@ test('a new bank, address and contact go by way of the manager into the profile'
   const contact = tab(phone).locator('article').last();
   await contact.getByLabel('Full name').fill('Anong Bunnag');
   await tap('Submit');
-  await isTold(phone, 'Please insert Mobile No. 2');
+  await acknowledge(phone, 'Please insert Mobile No. 2');
   await contact.getByLabel('Mobile').fill('0861234567');
   await picture('personal-contact');
   await tap('Submit');
-  await isTold(phone, 'sent for approval');
+  await acknowledge(phone, 'sent for approval');
   await tap('Close');
 
   await edit(phone, 'Personal details');
@@ -96,7 +78,7 @@ test('a new bank, address and contact go by way of the manager into the profile'
   expect(await contact.getByLabel('Mobile').isEditable()).toBe(false);
   await picture('personal-pending');
 
-  await signIn(phone, 'manager');
+  await changeUser(phone, 'manager');
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await tap('Employee information', page.locator('.hub-group').filter({ hasText: 'To approve' }));
   await tap('Malee Thongdee');
@@ -105,7 +87,7 @@ test('a new bank, address and contact go by way of the manager into the profile'
   await tap('Approve', page.locator('.request-buttons'));
   await sees('Approved');
 
-  await signIn(phone, 'employee');
+  await changeUser(phone, 'employee');
   await tap('My profile');
   await turnTo(phone, 'Personal details');
   for (const text of ['Orchid Savings Bank', '111122223333', 'Anong Bunnag']) await holds(section(phone), text);
@@ -126,8 +108,8 @@ test.each([
   await picture('family-parents');
 
   await tap('Children');
-  await pick(phone, tab(phone), 'Relation', 'Child');
-  await pick(phone, tab(phone).getByRole('group', { name: 'Name in English' }), 'Title', 'Miss');
+  await pick(phone, 'Relation', 'Child', tab(phone));
+  await pick(phone, 'Title', 'Miss', tab(phone).getByRole('group', { name: 'Name in English' }));
   await tab(phone).getByRole('group', { name: 'Name in English' }).getByLabel('First name').fill('Ganda');
   const mobile = tab(phone).getByLabel('Mobile');
   await mobile.pressSequentially('08-1x');
@@ -139,14 +121,14 @@ test.each([
   await picture('family-child');
 
   await tap('Siblings');
-  await pick(phone, tab(phone), 'Relation', 'Sister');
-  await pick(phone, tab(phone), 'Works here as', 'Naree Suwannarat');
+  await pick(phone, 'Relation', 'Sister', tab(phone));
+  await pick(phone, 'Works here as', 'Naree Suwannarat', tab(phone));
   await tab(phone).getByRole('heading', { name: 'Naree Suwannarat' }).waitFor();
   expect(await tab(phone).getByText('Date of birth').count()).toBe(0);
   expect(await page.getByRole('button', { name: 'Submit' }).isDisabled()).toBe(true);
   await tap('I confirm');
   await tap('Submit');
-  await isTold(phone, 'sent for approval');
+  await acknowledge(phone, 'sent for approval');
 
   const [request] = requestStore(sandbox).requestsOf('10010', 'INF');
   expect(changeOf(request!).lists.family).toMatchObject([
@@ -163,7 +145,7 @@ test.each([
   await holds(tab(phone), 'To be added');
   await picture('family-pending');
   await tap('Cancel request');
-  await isTold(phone, 'has been cancelled');
+  await acknowledge(phone, 'has been cancelled');
   expect(request!.status).toBe('C');
 });
 
@@ -218,7 +200,7 @@ test('the manager walks through his team', async () => {
   await tab(phone).getByLabel('Way to work').fill('1500');
   await picture('additional');
   await tap('Submit');
-  await isTold(phone, 'sent for approval');
+  await acknowledge(phone, 'sent for approval');
   const [request] = requestStore(sandbox).requestsOf('10039', 'INF');
   expect([request!.filerId, changeOf(request!).lists.additional![0]!.HR08_Numeric01]).toEqual([managerId, '1,500.00']);
 });

@@ -1,18 +1,13 @@
 import type { Call } from '@sandbox/call';
-import { expect, onTestFinished, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { expect, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { fieldsIn } from '@/pages/HRM/EmployeeProfile/editor/fields';
 import type { Editor, EditorForm } from '@/pages/HRM/EmployeeProfile/editor/useEditor';
 import type { OpenRecord } from '@/requests/fields/descriptor';
-import { connectOffice } from './office';
-
-type Office = Awaited<ReturnType<typeof connectOffice>>;
-
-/** A lookup's value, as a pick writes it. */
-export const picked = (Code: string, more = {}) => JSON.stringify([{ Code, Desc: Code, ...more }]);
+import type { Office } from './office';
+import { visit } from './screens';
 
 /** Lets a test bend what a path answers from now on. */
 export function bendReplies<Reply>(path: string, bend: (reply: Reply) => unknown): void {
@@ -39,12 +34,7 @@ export async function visitEditor<Form extends EditorForm>(
   controller: (params: StateParams) => Editor<Form>,
   params = {},
 ) {
-  const scope = effectScope();
-  onTestFinished(() => {
-    scope.stop();
-    closePopups();
-  });
-  const editor = scope.run(() => controller({ params }))!;
+  const editor = visit(() => controller({ params }));
   await vi.waitFor(() => expect(editor.load.state.value).not.toBe('loading'), 5000);
   const form = () => editor.form.value!;
   const list = (key: string) => form().tabs.find(tab => tab.key === key)!.list!;

@@ -1,20 +1,20 @@
 import { changeOf } from '@sandbox/benefits/fund';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { openPhone } from './phone';
-import { acknowledge, choose, handOver, openListed, type Phone } from './timeRoads';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, handOver, openListed, openState, pick } from './steps';
 
-function wizardOf({ page, tap, sees, picture }: Phone) {
+function wizardOf(phone: Phone) {
+  const { page, tap, sees, picture } = phone;
   const footer = page.locator('.request-buttons');
   const next = footer.getByRole('button', { name: 'Next' });
-  const pick = (name: string) => page.locator('.fund-page label').filter({ hasText: name }).first().click();
+  const tick = (name: string) => page.locator('.fund-page label').filter({ hasText: name }).first().click();
   return {
     footer,
-    pick,
+    tick,
     isHeld: (held = true) => expect.poll(() => next.isDisabled()).toBe(held),
     async open() {
-      await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.landingPageBenefit' });
+      await openState(phone, 'goTabMenu.landingPageBenefit');
       await page.locator('.fund-card').click();
     },
     /** One tap for each caption, which is that of the tab it leads to. */
@@ -26,7 +26,7 @@ function wizardOf({ page, tap, sees, picture }: Phone) {
     },
     async takeSurvey(...answers: string[]) {
       await sees('Please complete a survey form.');
-      for (const answer of answers) await pick(answer);
+      for (const answer of answers) await tick(answer);
       await picture('fund-survey');
       await tap('Submit');
     },
@@ -39,24 +39,24 @@ test(
   async () => {
     const phone = await openPhone({ signedInAs: 'employee' });
     const { page, sandbox, tap, sees, picture } = phone;
-    const { footer, pick, isHeld, open, go, takeSurvey } = wizardOf(phone);
+    const { footer, tick, isHeld, open, go, takeSurvey } = wizardOf(phone);
     const rows = page.locator('.fund-row').filter({ visible: true });
 
     await open();
     await sees('next payroll');
     await go('Next', 'Manage mode', 'Fund', 'Fund group');
-    await pick('Long service');
+    await tick('Long service');
     await go('Next', 'Rebalance');
     await tap('Rebalance');
     await go('Next', 'Fund rate');
     await tap('Raise');
     await go('Next', 'Investment plan');
 
-    await pick('My own mix');
+    await tick('My own mix');
     await rows.getByRole('spinbutton').fill('65.4');
     await isHeld();
     for (const investment of ['Shares', 'Gold']) {
-      await choose(phone, 'Add', investment);
+      await pick(phone, 'Add', investment);
       await rows.last().getByRole('spinbutton').fill('34.6');
     }
     await isHeld();
@@ -80,7 +80,7 @@ test(
     await rows.last().getByRole('spinbutton').fill('40');
     await rows.last().getByLabel('Beneficiary name').fill('Ploy Thongdee');
     await go('Next', 'Receiving payment method');
-    await pick('Cheque');
+    await tick('Cheque');
     await go('Next', 'Attachment document');
     await tap('Add a file', page.getByRole('group', { name: 'Bank book' }));
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
@@ -90,7 +90,7 @@ test(
     await tap('Submit');
     await acknowledge(phone, 'Please insert Beneficiary relation');
     await go('Back', 'Attachment document', 'Receiving payment method', 'Beneficiary');
-    await choose(phone, 'Beneficiary relation', 'Child', rows.last());
+    await pick(phone, 'Beneficiary relation', 'Child', rows.last());
     await go('Next', 'Receiving payment method', 'Attachment document', 'Summary');
     await picture('fund-summary');
     await tap('Submit');
@@ -136,14 +136,14 @@ test(
 test('a forced survey holds the way until it is loaded and taken; the waiting request is walked and cancelled', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page, sandbox, tap, sees } = phone;
-  const { footer, pick, isHeld, open, go, takeSurvey } = wizardOf(phone);
+  const { footer, tick, isHeld, open, go, takeSurvey } = wizardOf(phone);
   const lastTabs = ['Beneficiary', 'Receiving payment method', 'Attachment document'];
   sandbox.switches.forcedRiskProfile = true;
 
   await page.route(/mode=GetSurvey/, route => route.abort(), { times: 1 });
   await open();
   await go('Next', 'Manage mode', 'Fund');
-  await pick('Harbour savings fund');
+  await tick('Harbour savings fund');
   await tap('Next');
   await sees('Try again');
   await isHeld();

@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
 import { typeCaptcha } from './captcha';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
 import { storedBy } from './traces';
-
-type Phone = Awaited<ReturnType<typeof openPhone>>;
 
 const typeCode = async (phone: Phone) => {
   await phone.sees('Enter the code');

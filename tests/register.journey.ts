@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openPhone } from './phone';
+import { openPhone, type Phone } from './phone';
 
 test('a new phone finds its company by the typed address', async () => {
   const phone = await openPhone({ registered: false });
@@ -39,7 +39,7 @@ test('a browser that may keep nothing serves one visit; a double tap takes one s
   await phone.sees('Login with');
 });
 
-const toQrCode = async (phone: Awaited<ReturnType<typeof openPhone>>) => {
+const toQrCode = async (phone: Phone) => {
   await phone.tap('Get Started');
   await phone.tap('Register By QR code');
 };

@@ -3,10 +3,8 @@ import { requestStore } from '@sandbox/company/requests';
 import { timeSheet } from '@sandbox/company/timeSheet';
 import { workDay } from '@sandbox/company/workSchedule';
 import { expect, test } from 'vitest';
-import { openPhone } from './phone';
-import { acknowledge, choose, chooseDays, handOver, openListed, type Phone } from './timeRoads';
-
-const dayIn = ({ page }: Phone, day: string) => page.locator(`.month-grid:not([inert]) [data-day="${day}"]`);
+import { openPhone, type Phone } from './phone';
+import { acknowledge, dayIn, handOver, openListed, pick, pickDays } from './steps';
 
 /** Leafs to a day's month, and waits for its record. */
 async function reach(phone: Phone, day: string) {
@@ -109,10 +107,10 @@ test('through the time menu a shift is exchanged and days off are planned; a fix
   await expect.poll(entries).toEqual(['Plan day off', 'Shift exchange', 'Time request']);
   await picture('roster-time-menu');
   await tap('Shift exchange');
-  await choose(phone, 'Schedule', '08:30 - 17:30');
-  await choose(phone, 'Exchange with Employee', 'Ahmad Faizal Osman');
-  await chooseDays(phone, 'Exchange Date', night);
-  await choose(phone, 'Exchange Schedule', '22:00 - 06:00');
+  await pick(phone, 'Schedule', '08:30 - 17:30');
+  await pick(phone, 'Exchange with Employee', 'Ahmad Faizal Osman');
+  await pickDays(phone, 'Exchange Date', night);
+  await pick(phone, 'Exchange Schedule', '22:00 - 06:00');
   await tap('Submit');
   await acknowledge(phone, 'Your request is on its way.');
   await tap('Close');

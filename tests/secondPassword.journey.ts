@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import { typeCaptcha } from './captcha';
-import { openPhone } from './phone';
-
-type Phone = Awaited<ReturnType<typeof openPhone>>;
+import { openPhone, type Phone } from './phone';
+import { phoneEvent } from './steps';
 
 async function toPayslip(phone: Phone) {
   await phone.tap('More', phone.page.locator('.tab-bar'));
@@ -26,8 +25,6 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
   const { page, sees, tap } = phone;
   const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).last().waitFor();
-  const call = (event: 'pause' | 'resume' | 'backKey') =>
-    page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
 
   await toPayslip(phone);
   await title('Payslip');
@@ -37,20 +34,20 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   await page.keyboard.press('Escape');
   await unlock(phone);
 
-  await call('pause');
-  await call('resume');
+  await phoneEvent(phone, 'pause');
+  await phoneEvent(phone, 'resume');
   await title('Payslip');
   await unlock(phone);
 
   await tap('Notifications', page.locator('.tab-bar'));
   await expect.poll(() => page.url()).toContain('/listnotification');
-  await call('backKey');
+  await phoneEvent(phone, 'backKey');
   await title('Payslip');
   await unlock(phone);
 
-  await call('pause');
+  await phoneEvent(phone, 'pause');
   await title('Payslip');
-  await call('backKey');
+  await phoneEvent(phone, 'backKey');
   await title('Payroll');
 });
 

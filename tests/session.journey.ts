@@ -1,14 +1,8 @@
 import { expect, test } from 'vitest';
 import { openPhone } from './phone';
+import { phoneEvent, signIn } from './steps';
 
 const minute = 60_000;
-
-async function signIn(phone: Awaited<ReturnType<typeof openPhone>>, user: string) {
-  await phone.tap('User ID / Password');
-  await phone.type('User ID', user);
-  await phone.type('Password', 'lantern');
-  await phone.tap('Login');
-}
 
 test('a second user finds nothing of the first', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
@@ -46,14 +40,12 @@ test('who comes back to a sign-in form after an hour finds a fresh one', async (
   const { page } = phone;
   await phone.tap('User ID / Password');
   await phone.type('User ID', 'employee');
-  const tell = (event: 'pause' | 'resume') =>
-    page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
-  await tell('pause');
-  await tell('resume');
+  await phoneEvent(phone, 'pause');
+  await phoneEvent(phone, 'resume');
   expect(await page.getByPlaceholder('User ID').inputValue()).toBe('employee');
-  await tell('pause');
+  await phoneEvent(phone, 'pause');
   await page.clock.setSystemTime(Date.now() + 61 * minute);
-  await tell('resume');
+  await phoneEvent(phone, 'resume');
   await phone.sees('Login with');
 });
 

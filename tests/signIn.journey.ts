@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPhone, type PhoneOptions } from './phone';
-
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
-async function typePassword(phone: Phone, user: string, password = 'lantern') {
-  await phone.tap('User ID / Password');
-  await phone.type('User ID', user);
-  await phone.type('Password', password);
-}
+import { typePassword } from './steps';
 
 const greeting = 'Malee Thongdee';
 

@@ -1,15 +1,13 @@
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
 import { openPhone } from './phone';
-import { acknowledge, choose as chooseIn } from './timeRoads';
+import { acknowledge, openState, pick, settled } from './steps';
 
 async function open(signedInAs = 'employee', params?: Record<string, unknown>) {
   const phone = await openPhone({ signedInAs });
   const { page } = phone;
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.landingPageSurvey', params });
+  await openState(phone, 'goTabMenu.landingPageSurvey', params);
   const footer = page.locator('.screen-page-footer');
   const slides = page.locator('.survey-slides');
-  const hasOneScreen = () => expect.poll(() => page.locator('.screen[aria-busy]').count()).toBe(1);
   const standsAt = (place: string) => slides.getByRole('img', { name: place }).waitFor();
   return {
     ...phone,
@@ -24,7 +22,7 @@ async function open(signedInAs = 'employee', params?: Record<string, unknown>) {
     async openCard(name: string) {
       await slides.getByRole('button', { name, exact: true }).click();
       await page.getByRole('heading', { name, level: 1 }).waitFor();
-      await hasOneScreen();
+      await settled(phone);
     },
     async slideTo(place: string, by = 1) {
       await phone.swipe(slides.locator('.slide-box'), 0.5 + by * 0.35, 0.5 - by * 0.35);
@@ -99,7 +97,7 @@ test('closed surveys show only their summary, and a list reached by a message ke
   await tap('Back');
   await expect.poll(() => page.url()).not.toContain('survey');
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.landingPageSurvey' });
+  await openState(phone, 'goTabMenu.landingPageSurvey');
   await phone.isOnTab('New');
   await expect.poll(() => page.getByRole('button', { name: 'Back' }).count()).toBe(0);
 });
@@ -111,7 +109,7 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
   const breakLine = () => page.route(handler, route => route.abort(), { times: 1 });
   await phone.standsAt('1 / 3');
   await breakLine();
-  await chooseIn(phone, 'Employee', 'Malee Thongdee');
+  await pick(phone, 'Employee', 'Malee Thongdee');
   await tap('Try again');
   await phone.standsAt('1 / 3');
   await phone.openCard('Canteen');
@@ -141,7 +139,7 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
   await sees('Something went wrong');
   await tap('OK');
   await page.locator('.survey-page').waitFor({ state: 'detached' });
-  await chooseIn(phone, 'Employee', 'Malee Thongdee');
+  await pick(phone, 'Employee', 'Malee Thongdee');
   await phone.standsAt('1 / 2');
 });
 

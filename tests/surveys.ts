@@ -1,8 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import type { Load } from '@/core/office/loads';
-import { untilLoaded } from './benefitScreens';
 import { connectOffice } from './office';
-import { visit } from './screens';
+import { untilLoaded, visit } from './screens';
 
 export const surveyHandler = 'SV/Handler/SurveyHandler.ashx';
 
@@ -15,7 +14,7 @@ export async function openSurvey<Screen extends { survey: { loaded: Load<unknown
   AppRoot.VersionPublish = '4.2';
   if (Data) office.answer(surveyHandler, () => ({ Success: true, Data: { AllowEdit: true, ...Data } }));
   const screen = visit(controller);
-  await untilLoaded(screen.survey);
+  await untilLoaded(screen.survey.loaded);
   return { office, screen, lastCall: () => office.sent(surveyHandler).at(-1)! };
 }
 

@@ -1,8 +1,8 @@
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
-import { takeShortcut } from './browser';
-import { file, filesFrom, openMenu, openRequest, pick, settled, signInAgain, type Phone } from './payrollSteps';
-import { openPhone } from './phone';
+import { file, filesFrom } from './payrollSteps';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, handOver, openListed, openMenu, openState, phoneEvent, pick, settled } from './steps';
 
 const year = new Date().getFullYear();
 
@@ -13,12 +13,6 @@ async function fillIn(phone: Phone, name: string, steps: () => Promise<unknown>)
   await steps();
   await phone.tap('Done');
   await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
-}
-
-async function told({ page, sees }: Phone, text: string): Promise<void> {
-  await sees(text);
-  await page.keyboard.press('Escape');
-  await page.getByText(text).waitFor({ state: 'detached' });
 }
 
 test('a marriage, a child and a policy are declared through the summary, and the manager approves', async () => {
@@ -33,7 +27,7 @@ test('a marriage, a child and a policy are declared through the summary, and the
     await pick(phone, 'Marital status', 'Married');
     await type('Spouse with an income', '12x');
     await tap('Done');
-    await told(phone, 'Invalid data format.');
+    await acknowledge(phone, 'Invalid data format.');
     await type('Spouse with an income', '1103700000011');
     await phone.picture('tax-self');
   });
@@ -49,7 +43,7 @@ test('a marriage, a child and a policy are declared through the summary, and the
 
   await tap('Submit');
   await tap('Submit', page.getByRole('dialog'));
-  await told(phone, 'Please insert Life insurance: Attachment');
+  await acknowledge(phone, 'Please insert Life insurance: Attachment');
   await tap('Close', page.getByRole('dialog'));
   await fillIn(phone, 'Life insurance', async () => {
     await tap('Add a file');
@@ -64,11 +58,11 @@ test('a marriage, a child and a policy are declared through the summary, and the
   expect(await summary.locator('.tax-summary-total').innerText()).toMatch(/231,500.50/);
   sandbox.switches.refusal = true;
   await tap('Submit', page.getByRole('dialog'));
-  await told(phone, 'The company does not accept this');
+  await acknowledge(phone, 'The company does not accept this');
   await phone.picture('tax-summary');
   sandbox.switches.refusal = false;
   await tap('Submit', page.getByRole('dialog'));
-  await told(phone, 'Your declaration has been sent.');
+  await acknowledge(phone, 'Your declaration has been sent.');
   expect(declared().record.now).toMatchObject({
     marital: 'M',
     spouseCard: '1103700000011',
@@ -77,8 +71,8 @@ test('a marriage, a child and a policy are declared through the summary, and the
   expect(declared().record.now).toHaveProperty('values', { CHILD: 2, FATHER: 1, LIFE: 12500.5 });
   expect(await filesFrom(phone, () => tap('Download'))).toEqual([file('TaxAllowance.zip', 'policy.pdf')]);
 
-  await signInAgain(phone, 'manager');
-  await openRequest(phone, 'approvals', 'Tax allowance', `year ${year}`);
+  await handOver(phone, 'manager');
+  await openListed(phone, 'To approve', 'Tax allowance', `year ${year}`);
   await tile(phone, 'Married').waitFor();
   await phone.picture('tax-approval');
   await tap('Approve', page.locator('.request-buttons'));
@@ -94,7 +88,7 @@ test("without the summary it is sent at once; changes are discarded, and another
   await settled(phone);
   await pick(phone, 'Employee', 'Malee Thongdee');
   await declareInterest();
-  await page.evaluate(() => (window.simulatedPhone as { backKey(): void }).backKey());
+  await phoneEvent(phone, 'backKey');
   await sees('Are you sure you want to cancel this changes?');
   await tap('OK');
   await sees('Preecha Wongsakul');
@@ -102,14 +96,14 @@ test("without the summary it is sent at once; changes are discarded, and another
 
   await declareInterest();
   await tap('Submit');
-  await told(phone, 'Your declaration has been sent.');
+  await acknowledge(phone, 'Your declaration has been sent.');
   await tap('Close');
-  await openRequest(phone, 'own', 'Tax allowance', `year ${year}`);
+  await openListed(phone, 'My requests', 'Tax allowance', `year ${year}`);
   await tap('Cancel request');
-  await told(phone, 'Your declaration has been withdrawn.');
+  await acknowledge(phone, 'Your declaration has been withdrawn.');
   await tap('Close');
 
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.taxAllowance' });
+  await openState(phone, 'goTabMenu.taxAllowance');
   await settled(phone);
   await pick(phone, 'Employee', 'Malee Thongdee');
   await page.getByRole('radio', { name: String(year - 1) }).click();
@@ -124,7 +118,7 @@ test.each([
 ])('in %s the summary follows the tiles', async (lang, shownYear) => {
   const phone = await openPhone({ lang, signedInAs: 'employee' });
   const { page } = phone;
-  await takeShortcut(page, '/shortcut.js', { state: 'goTabMenu.taxAllowance' });
+  await openState(phone, 'goTabMenu.taxAllowance');
   await settled(phone);
   expect(await page.getByRole('radio', { checked: true }).innerText()).toBe(String(shownYear));
   await page.locator('.form-card-open').nth(3).click();

@@ -3,10 +3,9 @@ import { requestStore } from '@sandbox/company/requests';
 import { workDay } from '@sandbox/company/workSchedule';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPhone } from './phone';
-import { acknowledge, choose, handOver, openListed, type Phone } from './timeRoads';
+import { openPhone, type Phone } from './phone';
+import { acknowledge, dayIn, handOver, openListed, pick } from './steps';
 
-const dayIn = ({ page }: Phone, day: string) => page.locator(`.month-grid:not([inert]) [data-day="${day}"]`);
 const box = ({ page }: Phone, name: string) => page.getByRole('region', { name });
 const tabOf = ({ page }: Phone) => page.locator('.time-tab');
 const card = ({ page }: Phone, index: number) => page.locator('.span-card').nth(index);
@@ -55,20 +54,20 @@ test('a time entry with all four parts goes from the calendar to the manager and
   expect(await page.getByRole('button', { name: 'Submit' }).count()).toBe(0);
 
   await edit('Schedule');
-  await choose(phone, 'Schedule', '08:30 - 12:30', tabOf(phone));
+  await pick(phone, 'Schedule', '08:30 - 12:30', tabOf(phone));
   await sees('from full day shift to half day shift');
   await picture('entry-shift');
-  await choose(phone, 'Second shift', '17:00 - 21:00');
-  await choose(phone, 'Reason', 'School run', tabOf(phone));
+  await pick(phone, 'Second shift', '17:00 - 21:00');
+  await pick(phone, 'Reason', 'School run', tabOf(phone));
   await leaveTab(phone, 'OK');
 
   await edit('Time in/out');
   await enterTimes(phone, card(phone, 0), '08301230');
-  await choose(phone, 'Reason', 'Forgot to clock', card(phone, 0));
+  await pick(phone, 'Reason', 'Forgot to clock', card(phone, 0));
   await tap('Add', tabOf(phone));
   await enterTimes(phone, card(phone, 1), '17002115');
-  await choose(phone, 'Reason', 'Worked elsewhere', card(phone, 1));
-  await choose(phone, 'Project', 'Night market stall', card(phone, 1));
+  await pick(phone, 'Reason', 'Worked elsewhere', card(phone, 1));
+  await pick(phone, 'Project', 'Night market stall', card(phone, 1));
   await sees('8.25');
   await picture('entry-times');
   await leaveTab(phone, 'OK');
@@ -133,14 +132,14 @@ test('several days get a new type of day, the schedule’s times, and overtime i
   await tap('Time request');
 
   await tap('Edit', box(phone, 'Schedule'));
-  await choose(phone, 'Change type', 'Another kind of day');
-  await choose(phone, 'Day type', 'Day off');
-  await choose(phone, 'Reason', 'Covering', tabOf(phone));
+  await pick(phone, 'Change type', 'Another kind of day');
+  await pick(phone, 'Day type', 'Day off');
+  await pick(phone, 'Reason', 'Covering', tabOf(phone));
   await leaveTab(phone, 'OK');
 
   await tap('Edit', box(phone, 'Time in/out'));
-  await choose(phone, 'Adjustment type', 'Auto in/out from schedule');
-  await choose(phone, 'Reason', 'Forgot to clock', card(phone, 0));
+  await pick(phone, 'Adjustment type', 'Auto in/out from schedule');
+  await pick(phone, 'Reason', 'Forgot to clock', card(phone, 0));
   await leaveTab(phone, 'OK');
 
   await tap('Edit', box(phone, 'Overtime'));

@@ -9,6 +9,7 @@ import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/sessi
 import { replaceTagbr } from '@/core/values/typedText';
 import { setServerTexts } from '@/texts';
 import { connectOffice } from '../../tests/office';
+import { stateShown } from '../../tests/screens';
 import { storeMenuHierarchy, type MenuItem } from './menus';
 import { isMoreMenuOpen } from './moreMenu';
 import { usePrefetch } from './prefetch';
@@ -23,7 +24,6 @@ async function signIn(user: string) {
   return office;
 }
 
-const screen = () => current.value?.state.name;
 const bar = () => shownTabs.value.map(tab => ('title' in tab ? tab.title : tab.abbreviate)).join(', ');
 const panelMenus = () => AppRoot.lstMoreMenuLevel.flatMap(node => [node, ...node.child]);
 const menu = (caption: string) => [...AppRoot.lstTabMenu, ...panelMenus()].find(item => item.abbreviate === caption)!;
@@ -43,7 +43,7 @@ describe.each([
     for (const item of [...AppRoot.lstTabMenu, ...panelMenus()].filter(({ state }) => state)) {
       isMoreMenuOpen.value = true;
       await switchTo(item);
-      expect([item.abbreviate, screen(), isMoreMenuOpen.value]).toEqual([item.abbreviate, item.state, false]);
+      expect([item.abbreviate, stateShown(), isMoreMenuOpen.value]).toEqual([item.abbreviate, item.state, false]);
     }
   });
 });

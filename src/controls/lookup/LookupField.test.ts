@@ -1,10 +1,9 @@
 import { createApp, h, ref } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice, type Office } from '../../../tests/office';
 import LookupField from './LookupField.vue';
 import { lookupOf } from './presets';
 
-type Office = Awaited<ReturnType<typeof connectOffice>>;
 let office: Office;
 beforeEach(async () => {
   office = await connectOffice({ signedInAs: 'manager' });

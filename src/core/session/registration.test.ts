@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { resourceText, setServerTexts } from '@/texts';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/office';
-import { openDialogs } from '../screens/dialogs';
+import { said } from '../../../tests/screens';
 import { chooseLanguage } from './language';
 import { current, goto } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
@@ -11,10 +11,6 @@ import { GetClientDetailPath, isUrlValid } from './registration';
 import { fnSQLExecute } from '../known/settings';
 
 const company = 'K5/syshandler/MMhandler.ashx';
-const said = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : '',
-  );
 
 beforeEach(async () => {
   closePopups();

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/office';
+import { said, stateShown } from '../../../tests/screens';
 import { post } from '../office/backOffice';
 import { openDialogs } from '../screens/dialogs';
 import { current, goto } from '../screens/navigation';
@@ -11,11 +12,6 @@ import { fnSQLExecute } from '../known/settings';
 import { onReadyLogin } from './signInRoad';
 
 const session = 'K5/syshandler/MMhandler.ashx';
-const screen = () => current.value?.state.name;
-const shown = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
-  );
 
 /** What the sign-in screen has done when a password was right. */
 async function admit(user: string) {
@@ -35,7 +31,7 @@ test('a sign-in brings the user, his menus and home', async () => {
   onMenuHierarchy(hierarchy);
   await admit('employee');
   expect(await getSecurityDetailPath(true)).toBe(true);
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
   expect(AppRoot.UserID).toBe('employee');
   expect(hierarchy).toHaveBeenCalledWith(expect.objectContaining({ MoreMenu: expect.any(Array) }));
   expect(await fnSQLExecute.get('AutoLogin')).toEqual({ UserID: 'employee', autoLogin: false });
@@ -68,10 +64,10 @@ test.each(refusals)('a sign-in that ends in $reply signs nobody in', async ({ an
   const office = await connectOffice();
   office.answer(session, answer);
   expect(await getSecurityDetailPath(true)).toBe(false);
-  expect(screen()).toBe(at);
+  expect(stateShown()).toBe(at);
   expect(AppRoot.IsAuthen).toBe(false);
   expect(AppRoot.IsRegist).toBe(true);
-  if (says) await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(says)]));
+  if (says) await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
 });
 
 test('a forced update stops the sign-in before anything is stored', async () => {
@@ -81,7 +77,7 @@ test('a forced update stops the sign-in before anything is stored', async () => 
   }));
   AppRoot.VersionUpdate = 'F';
   expect(await getSecurityDetailPath(true)).toBe(false);
-  expect(shown()).toEqual(['update']);
+  expect(said()).toEqual(['update']);
   expect(AppRoot.IsAuthen).toBe(false);
   // Nothing else closes it.
   openDialogs[0]!.settle();
@@ -95,7 +91,7 @@ test('signing out forgets the user, not the company, and the next one finds noth
   AppRoot.WorkSpace = { Menu: {} } as object;
   AppRoot.PushNotifications.token = 'token';
   await logOut();
-  expect(screen()).toBe('goLogin');
+  expect(stateShown()).toBe('goLogin');
   expect(AppRoot).toMatchObject({
     IsAuthen: false,
     UserID: '',
@@ -122,9 +118,9 @@ test.each<[string, Handler | null, RegExp]>([
   if (answer) office.answer(session, answer);
   else office.switches.noNetwork = true;
   await logOut();
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
   expect(AppRoot.UserID).toBe('employee');
-  expect(shown()).toEqual([expect.stringMatching(says)]);
+  expect(said()).toEqual([expect.stringMatching(says)]);
 });
 
 test('only an expired session ends: a failed check asks again a minute later', async () => {
@@ -140,8 +136,8 @@ test('only an expired session ends: a failed check asks again a minute later', a
     office.switches.noNetwork = false;
     office.sessions.endAll();
     vi.advanceTimersByTime(60_000);
-    await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(/expired/)]));
-    expect(screen()).toBe('goLogin');
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/expired/)]));
+    expect(stateShown()).toBe('goLogin');
     expect(AppRoot.IsAuthen).toBe(false);
     // The sign-in screen asks for a passcode only once this was read.
     const begin = vi.fn();
@@ -168,8 +164,8 @@ test('a screen of another role switches the role first, or stays closed', async 
   const managers = [...states.values()].find(state => state.screenCode === record!.MenuCode);
   office.switches.refusal = true;
   expect(await goto(managers!.name)).toBe(false);
-  expect(screen()).toBe('goTabMenu.goHome');
-  expect(shown()).toHaveLength(1);
+  expect(stateShown()).toBe('goTabMenu.goHome');
+  expect(said()).toHaveLength(1);
   office.switches.refusal = false;
   expect(await goto(managers!.name)).toBe(true);
   expect(AppRoot.RoleID).toBe('MGR');

@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import * as http from '@/device/http';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/office';
+import { stateShown } from '../../../tests/screens';
 import { RequestFailure } from '../office/backOffice';
 import { showCommandFailure } from '../screens/commandFailure';
 import { openDialogs, showSystemMessage } from '../screens/dialogs';
@@ -15,7 +16,6 @@ import * as restart from '../known/restart';
 import { lastInteract } from '../known/touchMemory';
 
 const phone = startSimulatedPhone('android')!;
-const screen = () => current.value?.state.name;
 const done = (method: string) => phone.log.filter(call => call.method === method).length;
 const settled = () => new Promise(resolve => setTimeout(resolve, 20));
 
@@ -44,11 +44,11 @@ test('the Back key closes what is open, then goes back, then leaves the app at t
   const busy = whileLoading(new Promise<void>(resolve => (finish = resolve)));
   phone.backKey();
   await settled();
-  expect(screen()).toBe('goTabMenu.moreMenu');
+  expect(stateShown()).toBe('goTabMenu.moreMenu');
   finish();
   await busy;
   phone.backKey();
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
   phone.backKey();
   await vi.waitFor(() => expect(done('show')).toBe(1));
   expect(done('minimizeApp')).toBe(0);
@@ -66,7 +66,7 @@ test("a browser's Back button goes back too, and leaves the page at home", async
     dispatchEvent(new PopStateEvent('popstate', { state: null }));
   };
   pressBack();
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
   expect(history.state).toEqual({ isScreen: true });
   pressBack();
   await settled();
@@ -84,11 +84,11 @@ test('leaving the app locks a payslip here and at the back office', async () => 
   await checkPermission('camera');
   phone.pause();
   await settled();
-  expect(screen()).toBe('goTabMenu.goPayslip');
+  expect(stateShown()).toBe('goTabMenu.goPayslip');
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 });
   phone.pause();
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goLoginPassword2'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goLoginPassword2'));
   expect(current.value?.params.params).toMatchObject({ stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' });
   expect(AppRoot.Passkey).toBe('');
   const cleared = await vi.waitUntil(() => office.sent('K5/SysHandler/MobilePaySlip.ashx')[0]);

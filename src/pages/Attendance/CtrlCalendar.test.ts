@@ -1,11 +1,10 @@
-import { effectScope } from 'vue';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/screens/dialogs';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { accessRightOf } from '@/requests/attendance/configuration';
 import { requestStore } from '@sandbox/company/requests';
 import { connectOffice } from '../../../tests/office';
+import { said, visit } from '../../../tests/screens';
 import { marksOf, type CalendarDay } from './calendar/day';
 import { everything, filterDay, showsAll, withOvertime } from './calendar/filter';
 import { monthEvents } from './calendar/monthEvents';
@@ -23,9 +22,7 @@ afterEach(() => {
 async function openCalendar(signedInAs = 'employee') {
   const office = await connectOffice({ signedInAs });
   const open = async () => {
-    const scope = effectScope();
-    onTestFinished(() => scope.stop());
-    const screen = scope.run(() => CtrlCalendar())!;
+    const screen = visit(() => CtrlCalendar());
     await vi.waitFor(() =>
       expect([screen.months.load.state.value, screen.configured.state.value]).toEqual(['ready', 'ready']),
     );
@@ -41,8 +38,6 @@ async function showMonth(screen: Screen, month: string): Promise<void> {
   screen.showMonth(month);
   await vi.waitFor(() => expect(screen.months.load.state.value).toBe('ready'));
 }
-
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : ''));
 
 describe('picking days', () => {
   test('today is chosen in its own month; a second tap drops a day, and another month starts without', async () => {

@@ -1,9 +1,9 @@
-import { effectScope } from 'vue';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current, goto } from '@/core/screens/navigation';
 import { listOf } from '@/core/values/replies';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice, type Office } from '../../../tests/office';
+import { visit } from '../../../tests/screens';
 import type { CalendarDay } from './calendar/day';
 import { everything, filterDay, withOvertime } from './calendar/filter';
 import { CtrlCalendar2 } from './CtrlCalendar2';
@@ -16,15 +16,11 @@ const [timeEntry, exchange, dayOff] = ['ETMH000002', 'ETMH000003', 'ETMH000009']
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 3, 16) }));
 afterEach(() => void vi.useRealTimers());
 
-type Office = Awaited<ReturnType<typeof connectOffice>>;
-
 async function openRoster(signedInAs = 'employee', prepare?: (office: Office) => unknown) {
   const office = await connectOffice({ signedInAs });
   prepare?.(office);
   await goto('goTabMenu.calendar2');
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const screen = scope.run(() => CtrlCalendar2())!;
+  const screen = visit(() => CtrlCalendar2());
   const settled = () =>
     vi.waitFor(() => expect([screen.months.load.state.value, screen.configured.state.value]).not.toContain('loading'));
   await settled();

@@ -4,11 +4,10 @@ import { environmentUrl } from '@/core/known/company';
 import { closePopups } from '@/core/screens/popups';
 import { requestStore } from '@sandbox/company/requests';
 import { openList } from '../../../tests/lists';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice, type Office } from '../../../tests/office';
 import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
-type Office = Awaited<ReturnType<typeof connectOffice>>;
 const posted = (office: Office) =>
   JSON.parse(
     office

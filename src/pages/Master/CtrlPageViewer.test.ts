@@ -9,6 +9,7 @@ import { storeMenuHierarchy } from '@/shell/menus';
 import type { usePageScreen } from '@/shell/pageWindow/pageScreen';
 import { pageTabs } from '@/shell/tabs';
 import { connectOffice, officeAddress } from '../../../tests/office';
+import { stateShown } from '../../../tests/screens';
 import { CtrlOnboarding } from '../Onboarding/CtrlOnboarding';
 import { CtrlPageViewer, type PageViewerParams } from './CtrlPageViewer';
 
@@ -22,7 +23,6 @@ const window = {
   close: vi.fn(async () => undefined),
 } satisfies AppWindow;
 const lastOpening = () => vi.mocked(openWindow).mock.lastCall as [string, Required<WindowOptions>];
-const screen = () => current.value?.state.name;
 let scope = effectScope();
 
 beforeEach(async () => {
@@ -114,7 +114,7 @@ test.each<[string, object, string, object?]>([
 ])('a page can %s', async (_, message, state, params = {}) => {
   const { receive } = await showPage();
   await receive(message as Record<string, unknown>, 'http://office.test');
-  expect(screen()).toBe(state);
+  expect(stateShown()).toBe(state);
   expect(current.value!.params.params ?? {}).toMatchObject(params);
 });
 
@@ -225,11 +225,11 @@ test('the window makes room for what the app has to say, and ends with the scree
   expect(window.close).toHaveBeenCalledOnce();
   closed();
   await message(request('EXIT'), '');
-  expect(screen()).toBe('goTabMenu.inbox');
+  expect(stateShown()).toBe('goTabMenu.inbox');
 });
 
 test('who closes the window leaves the screen', async () => {
   await showPage();
   lastOpening()[1].closed();
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
 });

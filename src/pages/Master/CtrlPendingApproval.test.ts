@@ -1,25 +1,23 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/screens/dialogs';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { idOf } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/lists';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice, type Office } from '../../../tests/office';
+import { said } from '../../../tests/screens';
 import { CtrlPendingApproval } from './CtrlPendingApproval';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 const screen = () => current.value!.state.name;
-type Office = Awaited<ReturnType<typeof connectOffice>>;
 
 const posted = (office: Office) => {
   const call = office.sent(path).findLast(call => call.field('mode') === 'SetListPendingMobile');
   return call && JSON.parse(decodeURIComponent(call.field('param')));
 };
 const pages = (office: Office) => office.sent(path).filter(call => call.field('mode') === 'GetListPendingMobile');
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : ''));
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 

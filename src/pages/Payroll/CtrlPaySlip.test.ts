@@ -1,6 +1,6 @@
 import { connectOffice } from '../../../tests/office';
-import { loaded, passGate, picked, readMessages } from '../../../tests/payrollControllers';
-import { visit } from '../../../tests/screens';
+import { passGate } from '../../../tests/payrollControllers';
+import { picked, readMessages, untilLoaded, visit } from '../../../tests/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { CtrlEPaySlip } from './CtrlEPaySlip';
@@ -55,17 +55,17 @@ test("another employee's payslips are asked for by the badge, and nothing of the
   const office = await behindGate('admin');
   const screen = visit(CtrlPaySlip);
   const asked = () => office.sent(payslipPath).map(call => call.field('EmployeeCode') || call.field('mode'));
-  await loaded(screen.list);
-  screen.accEmpID.value = picked('10004', 'LB0004');
-  screen.accEmpID.value = picked('10010', 'LB0010');
+  await untilLoaded(screen.list);
+  screen.accEmpID.value = picked('10004', { Extra1: 'LB0004' });
+  screen.accEmpID.value = picked('10010', { Extra1: 'LB0010' });
   expect(screen.slides.value).toEqual([]);
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   expect(screen.CurrentEPayslipInfo.value).toBe(screen.slides.value.at(-1));
   expect(screen.isWaiting(screen.CurrentEPayslipInfo.value)).toBe(false);
 
   AppRoot.Passkey = 'stale';
   screen.accEmpID.value = '';
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   expect([screen.list.state.value, screen.slides.value]).toEqual(['ready', []]);
   screen.leave();
   await vi.waitFor(() => expect(asked()).toEqual(['LB0004', 'LB0010', 'LB0004', 'ClearSession2ndPassword']));
@@ -75,7 +75,7 @@ test("another employee's payslips are asked for by the badge, and nothing of the
 test('an export that brings nothing, or no answer, is said', async () => {
   const office = await behindGate();
   const screen = visit(CtrlPaySlip);
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   screen.active.value--;
   office.answer('Handler/HierarchyNavigator.ashx', () => ({ Items: null }));
   await screen.download();
@@ -88,16 +88,16 @@ test('an export that brings nothing, or no answer, is said', async () => {
 test('a month that could not be loaded is asked for again, and a loaded one never', async () => {
   const office = await behindGate();
   const screen = visit(CtrlEPaySlip);
-  await loaded(screen.list);
-  await loaded(screen.content);
+  await untilLoaded(screen.list);
+  await untilLoaded(screen.content);
   office.switches.noNetwork = true;
   screen.active.value--;
-  await loaded(screen.content);
+  await untilLoaded(screen.content);
   expect([screen.content.state.value, screen.hasDownloadURL.value]).toEqual(['failed', false]);
   office.switches.noNetwork = false;
   screen.active.value++;
   screen.active.value--;
-  await loaded(screen.content);
+  await untilLoaded(screen.content);
   expect(screen.CurrentEPayslipInfo.value?.Data?.payments).toHaveLength(2);
   expect(office.sent(payslipPath).filter(call => call.field('Period'))).toHaveLength(2);
 });

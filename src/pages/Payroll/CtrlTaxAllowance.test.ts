@@ -1,6 +1,5 @@
 import { connectOffice } from '../../../tests/office';
-import { loaded, picked, readMessages } from '../../../tests/payrollControllers';
-import { visit } from '../../../tests/screens';
+import { picked, readMessages, untilLoaded, visit } from '../../../tests/screens';
 import { requestStore } from '@sandbox/company/requests';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
@@ -13,7 +12,7 @@ import { taxPath } from './tax/office';
 
 async function open(params?: TaxAllowanceParams) {
   const screen = visit(() => CtrlTaxAllowance(params));
-  await loaded(screen.setup);
+  await untilLoaded(screen.setup);
   const groups = () => groupsOf(screen.model.value!);
   const controls = (code: string) => controlsOf(groups().find(({ GroupCode }) => GroupCode === code)!);
   return {
@@ -98,7 +97,7 @@ test('a setup is kept unchanged for the next visit, but not for another employee
   expect([loads(), last.commands()]).toEqual([3, ['DEL']]);
   office.switches.noNetwork = true;
   last.accEmpID.value = picked('10010');
-  await loaded(last.setup);
+  await untilLoaded(last.setup);
   expect([last.model.value, last.commands()]).toEqual([undefined, []]);
 });
 
@@ -124,7 +123,7 @@ test('Close asks before a changed self block is lost, and not about a change tha
   const closing = confirmClosePage();
   openDialogs[0]!.settle(1);
   await closing;
-  await loaded(setup);
+  await untilLoaded(setup);
   expect(controls('HSELF')[0]!.ControlValue).toBe('S');
   enter('DONATION', 0, '1.00');
   enter('DONATION', 0, '2,000.00');

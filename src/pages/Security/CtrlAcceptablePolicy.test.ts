@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
+import { stateShown } from '../../../tests/screens';
 import { CtrlAcceptablePolicy } from './CtrlAcceptablePolicy';
 
 const page = 'PSECUR/AcceptablePolicy.aspx';
-const screen = () => current.value?.state.name;
 
 /** At the gate, as the back office knows it. */
 async function openGate() {
@@ -74,13 +74,13 @@ test('accepting leads home, and a refusal or a broken line leaves the user at th
     office.switches[trouble] = true;
     await btnAccept_Click();
     await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
-    expect(screen()).toBe('goAcceptablePolicy');
+    expect(stateShown()).toBe('goAcceptablePolicy');
     office.switches[trouble] = false;
     closePopups();
   }
   model.SC02_isAcceptabled = true;
   await btnAccept_Click();
-  expect([screen(), answers()]).toEqual(['goTabMenu.goHome', ['false', 'true']]);
+  expect([stateShown(), answers()]).toEqual(['goTabMenu.goHome', ['false', 'true']]);
 });
 
 test.each([
@@ -92,12 +92,12 @@ test.each([
   office.sessions.endAll();
   office.answer(page, reply);
   await btnAccept_Click();
-  expect(screen()).toBe('goLogin');
+  expect(stateShown()).toBe('goLogin');
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
 });
 
 test('declining tells nobody and leads to the sign-in screen', async () => {
   const { answers } = await openGate();
   await CtrlAcceptablePolicy().btnDecline_Click();
-  expect([screen(), answers()]).toEqual(['goLogin', []]);
+  expect([stateShown(), answers()]).toEqual(['goLogin', []]);
 });

@@ -4,10 +4,10 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, goBack, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
+import { stateShown } from '../../../tests/screens';
 import { CtrlConsentPolicy, type ConsentItem } from './CtrlConsentPolicy';
 
 const handler = 'K5/SysView/ConsentHandler.ashx';
-const screen = () => current.value?.state.name;
 
 const card = (HR43_ConsentType: string, more: Partial<ConsentItem> = {}): ConsentItem => ({
   HR43_ConsentType,
@@ -54,7 +54,7 @@ test('mandatory cards come first and hold the way until they are saved; the last
     expect(countMandatory.value).toBe(left);
     await wait();
   }
-  expect([screen(), current.value?.params.params]).toEqual(['goTabMenu.goHome', { isCheckConsented: true }]);
+  expect([stateShown(), current.value?.params.params]).toEqual(['goTabMenu.goHome', { isCheckConsented: true }]);
   expect(office.sent(handler).map(call => call.field('ConsentType') + call.field('IsConsent'))).toEqual([
     'Btrue',
     'Dtrue',
@@ -72,7 +72,7 @@ test('an answer that was not saved leaves the user on its card', async () => {
     await fnSubmitAgree(cards[0]!, true);
     await wait();
     await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
-    expect([screen(), active.value, countMandatory.value]).toEqual(['goConsentPolicy', 0, 1]);
+    expect([stateShown(), active.value, countMandatory.value]).toEqual(['goConsentPolicy', 0, 1]);
     office.switches[trouble] = false;
     closePopups();
   }
@@ -123,8 +123,8 @@ test('Back leads home from optional cards, and from a mandatory one only out of 
   void goBack();
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
   openDialogs[0]!.settle(0);
-  expect(screen()).toBe('goConsentPolicy');
+  expect(stateShown()).toBe('goConsentPolicy');
   await fnSubmitAgree(cards[0]!, true);
   await goBack();
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
 });

@@ -1,15 +1,14 @@
-import { effectScope } from 'vue';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
+import { stateShown, visit } from '../../../tests/screens';
 import { CtrlForgotPasscode } from './CtrlForgotPasscode';
 
 const handler = 'K5/SysHandler/MobileForgotPassword.ashx';
-const screen = () => current.value?.state.name;
 
 beforeEach(() => closePopups());
 
@@ -18,9 +17,7 @@ async function open(user: string, modeNew: boolean) {
   await fnSQLExecute.change({ MainUser: modeNew ? null : user || null });
   await goto(modeNew ? 'goTabMenu.goPreference' : 'goLogin');
   await goto('goForgotPasscode');
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const recovery = scope.run(() => CtrlForgotPasscode({ modeNew }))!;
+  const recovery = visit(() => CtrlForgotPasscode({ modeNew }));
   const { model, rootModel, captcha } = recovery;
   return {
     office,
@@ -59,7 +56,7 @@ test("the phone's owner shows his card and a code before he may choose anew", as
   expect(office.sent(handler).map(call => call.field('type'))).toEqual(['PCD', 'PCD', 'PCD', '']);
   expect(office.sent('PSECUR/RegisPassword/RegisNewPassword_4.aspx')[0]!.field('TokenParam')).toBe(model.code);
   await (current.value!.params.params as { pageGoto(): unknown }).pageGoto();
-  expect(screen()).toBe('goLogin');
+  expect(stateShown()).toBe('goLogin');
 });
 
 test.each([
@@ -72,11 +69,11 @@ test.each([
   await next();
   await next();
   if (recovery.rootModel.step === 'done') await next();
-  expect(screen()).toBe(at);
+  expect(stateShown()).toBe(at);
 });
 
 test('a phone without an owner has nothing to recover', async () => {
   const { office } = await open('', false);
-  await vi.waitFor(() => expect(screen()).toBe('goLogin'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goLogin'));
   expect(office.sent('SECUR/Authenticate.aspx')).toHaveLength(0);
 });

@@ -1,5 +1,4 @@
-import { effectScope } from 'vue';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -7,14 +6,11 @@ import { fetchPicture } from '@/core/office/images';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
+import { said, visit } from '../../../tests/screens';
 import { CtrlForgotPassword } from './CtrlForgotPassword';
 import type { Recovery } from './recovery/useRecovery';
 
 const page = (step = '') => `PSECUR/RegisPassword/RegisNewPassword${step}.aspx`;
-const said = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
-  );
 
 beforeEach(async () => {
   closePopups();
@@ -30,9 +26,7 @@ async function typeCaptcha({ captcha }: Recovery) {
 /** Walks from the user ID to a step, by the channel with this code or by the first choice. */
 async function walkTo(step: string, user = 'employee', channel?: string) {
   const office = await connectOffice();
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const recovery = scope.run(() => CtrlForgotPassword({ UserID: user }))!;
+  const recovery = visit(() => CtrlForgotPassword({ UserID: user }));
   const { model, rootModel } = recovery;
   model.answer = 'bay';
   while (rootModel.step !== step) {

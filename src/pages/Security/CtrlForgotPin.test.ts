@@ -1,15 +1,14 @@
-import { effectScope } from 'vue';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { goto } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
+import { stateShown, visit } from '../../../tests/screens';
 import { CtrlForgotPin } from './CtrlForgotPin';
 
 const page = (step = '') => `PSECUR/RegisPassword/RegisNewPassword${step}.aspx`;
-const screen = () => current.value?.state.name;
 /** The last one: an earlier pad may still be on its way out. */
 const pad = () => [...document.querySelectorAll('.passcode')].at(-1);
 
@@ -29,9 +28,7 @@ beforeEach(async () => {
 
 async function walkTo(step: string) {
   const office = await connectOffice();
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const forgotPin = scope.run(CtrlForgotPin)!;
+  const forgotPin = visit(CtrlForgotPin);
   const { model, rootModel, captcha, next } = forgotPin.recovery;
   model.userID = 'employee';
   for (;;) {
@@ -60,7 +57,7 @@ test('behind the code a PIN is chosen twice; a mismatch repeats the confirmation
   closePopups('dialog');
   await vi.waitFor(() => expect(pad()?.querySelectorAll('.filled')).toHaveLength(0));
   await press('Confirm PIN', ...'250614');
-  await vi.waitFor(() => expect([screen(), pin.value]).toEqual(['goLogin', '250614']));
+  await vi.waitFor(() => expect([stateShown(), pin.value]).toEqual(['goLogin', '250614']));
 
   expect(office.sent(page()).map(call => call.field('isCaptcha2'))).toEqual(['', '']);
   expect(office.sent(page('_4')).map(call => call.field('TokenParam'))).toEqual([
@@ -72,7 +69,7 @@ test('who leaves the first pad goes back without a PIN', async () => {
   const { recovery, pin } = await walkTo('code');
   await recovery.next();
   await press('Create Pin', 'Back');
-  await vi.waitFor(() => expect([screen(), pin.value]).toEqual(['goLogin', '']));
+  await vi.waitFor(() => expect([stateShown(), pin.value]).toEqual(['goLogin', '']));
 });
 
 test('a refused captcha keeps its picture, and no other reply counts as a refusal', async () => {

@@ -1,7 +1,5 @@
-import { effectScope } from 'vue';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { openDialogs } from '@/core/screens/dialogs';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -10,6 +8,7 @@ import { askSignOnToken } from '@/core/session/signOnWindow';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../tests/captcha';
 import { connectOffice } from '../../../tests/office';
+import { said, stateShown, visit } from '../../../tests/screens';
 import { CtrlLoginPassword2 } from './CtrlLoginPassword2';
 import { usePinRecovery } from './recovery/usePinRecovery';
 
@@ -17,11 +16,6 @@ vi.mock('@/core/session/signOnWindow', async original => ({ ...(await original<o
 
 const gate = 'SECUR/Authenticate.aspx';
 const payslip = { stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' };
-const screen = () => current.value?.state.name;
-const said = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
-  );
 const settled = () => new Promise(resolve => setTimeout(resolve, 50));
 
 beforeEach(() => closePopups());
@@ -34,9 +28,7 @@ async function connect(user = 'employee') {
 
 async function open(params: object = payslip) {
   await goto('goTabMenu.goLoginPassword2', { params: { ...params } });
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  return { ...scope.run(() => CtrlLoginPassword2(params))!, leave: () => scope.stop() };
+  return visit(() => CtrlLoginPassword2(params));
 }
 
 const refusals: { what: string; answer?: Handler; says: RegExp }[] = [
@@ -57,7 +49,7 @@ test.each(refusals)('$what keeps the gate closed and the PIN typed', async ({ wh
   model.mdPassword = '000000';
   await submit();
   await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
-  expect([screen(), AppRoot.Passkey, model.mdPassword]).toEqual(['goTabMenu.goLoginPassword2', '', '000000']);
+  expect([stateShown(), AppRoot.Passkey, model.mdPassword]).toEqual(['goTabMenu.goLoginPassword2', '', '000000']);
 });
 
 test('the PIN opens the document that the menu names, with a key that ends with the session', async () => {
@@ -86,7 +78,7 @@ test('an answer that comes after the user has gone leaves no key behind', async 
   leave();
   await goto('goLogin');
   await asked;
-  expect([AppRoot.Passkey, screen()]).toEqual(['', 'goLogin']);
+  expect([AppRoot.Passkey, stateShown()]).toEqual(['', 'goLogin']);
 });
 
 test.each([
@@ -97,7 +89,7 @@ test.each([
   findMenuAccess(AppRoot.SecurityDetail!.MenuAccess, payslip.menuCode)!.Password2Authenticate = flag;
   await open();
   await settled();
-  expect([screen(), office.sent(gate).map(call => call.field('action'))]).toEqual([at, flag ? [] : ['init']]);
+  expect([stateShown(), office.sent(gate).map(call => call.field('action'))]).toEqual([at, flag ? [] : ['init']]);
 });
 
 test('a PIN that was only lent must be changed first', async () => {
@@ -125,12 +117,12 @@ test('the company may want its own sign-on instead of a PIN', async () => {
   expect(askSignOnToken).toHaveBeenCalledWith(expect.stringMatching(/\?uid=employee&MB=1&pin=1$/), expect.anything());
   expect(isSigningOn.value).toBe(false);
   await signOn();
-  expect([screen(), office.sent(gate).at(-1)!.field('PWD2')]).toEqual(['goTabMenu.goPayslip', '']);
+  expect([stateShown(), office.sent(gate).at(-1)!.field('PWD2')]).toEqual(['goTabMenu.goPayslip', '']);
 
   // The user closes the window.
   await goto('goTabMenu.goHome');
   await open();
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
 });
 
 test.each([
@@ -140,10 +132,8 @@ test.each([
   const office = await connect(user);
   const { recovery: policy, forgotPin } = await open();
   await forgotPin();
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
   const closed = vi.fn();
-  const recovery = scope.run(() => usePinRecovery({ policy: policy.value!, leave: closed }))!;
+  const recovery = visit(() => usePinRecovery({ policy: policy.value!, leave: closed }));
   const { model, rootModel, captcha } = recovery;
   await recovery.back();
   expect(closed).toHaveBeenCalledOnce();

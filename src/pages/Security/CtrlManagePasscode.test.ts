@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../tests/office';
+import { stateShown } from '../../../tests/screens';
 import { CtrlManagePasscode, type ManagePasscodeParams } from './CtrlManagePasscode';
 
 const handler = 'PSECUR/Handler/PasscodeHandler.ashx';
-const screen = () => current.value?.state.name;
 /** The last one: an earlier pad may still be on its way out. */
 const pad = () => [...document.querySelectorAll('.passcode')].at(-1);
 
@@ -63,7 +63,7 @@ test('a change takes the passcode in use, and asks anew for what was refused', a
   await enter('Confirm passcode', '990321');
   await done;
 
-  expect([user.passcode, screen()]).toEqual(['990321', 'goTabMenu.goPreference']);
+  expect([user.passcode, stateShown()]).toEqual(['990321', 'goTabMenu.goPreference']);
   const { MainUser, Personalize, PasscodeDisabled, ...others } = await fnSQLExecute.all();
   expect({ MainUser, Personalize, PasscodeDisabled: String(PasscodeDisabled) }).toEqual({
     MainUser: 'employee',
@@ -85,7 +85,7 @@ test('Back leads from pad to pad, and from the first one out', async () => {
   await enter('Current passcode', '');
   back();
   await done;
-  expect([screen(), office.sent(handler).length]).toEqual(['goTabMenu.goPreference', 1]);
+  expect([stateShown(), office.sent(handler).length]).toEqual(['goTabMenu.goPreference', 1]);
 });
 
 test('who proved himself needs no old passcode, and nobody else goes without', async () => {
@@ -109,5 +109,5 @@ test('another screen takes the pads along', async () => {
   await goto('goLogin');
   await done;
   await vi.waitFor(() => expect(pad()).toBeUndefined());
-  expect(screen()).toBe('goLogin');
+  expect(stateShown()).toBe('goLogin');
 });

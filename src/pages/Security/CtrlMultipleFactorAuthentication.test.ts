@@ -1,13 +1,11 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
+import { said, stateShown } from '../../../tests/screens';
 import { CtrlMultipleFactorAuthentication } from './CtrlMultipleFactorAuthentication';
 
 const handler = 'PSECUR/Quorlan/Handler/RandomQuestion.ashx';
-const screen = () => current.value?.state.name;
-const said = () => openDialogs.map(({ content }) => (content.kind === 'message' ? content.lines.join() : content.kind));
 
 async function openQuestions() {
   const office = await connectOffice();
@@ -42,7 +40,7 @@ test('every question needs an answer; a wrong one brings others, and right ones 
 
   for (const question of questions.value) question.Answer = 'bay';
   await submitAnswer();
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
 });
 
 test.each([
@@ -61,9 +59,9 @@ test.each([
     });
     office.answer(handler, () => reply);
     const { tryAgain } = CtrlMultipleFactorAuthentication();
-    await vi.waitFor(() => expect([screen(), said()]).toEqual([at, says]));
+    await vi.waitFor(() => expect([stateShown(), said()]).toEqual([at, says]));
     await tryAgain.value?.();
-    expect(screen()).toBe(again);
+    expect(stateShown()).toBe(again);
   },
 );
 
@@ -87,7 +85,7 @@ test('a broken line costs no answer, and what has passed need not be answered ag
   office.switches.noNetwork = false;
   office.answer('K5/syshandler/MMhandler.ashx', () => new Response('', { status: 503 }));
   await submitAnswer();
-  expect([screen(), isSubmit.value]).toEqual(['goMultipleFactorAuthentication', false]);
+  expect([stateShown(), isSubmit.value]).toEqual(['goMultipleFactorAuthentication', false]);
   const asked = office.sent(handler).length;
   await tryAgain.value!();
   expect([office.sent('K5/syshandler/MMhandler.ashx').length, office.sent(handler).length]).toEqual([2, asked]);
@@ -100,7 +98,7 @@ test('while the user thinks, the session of the second factor is watched', async
   CtrlMultipleFactorAuthentication();
   office.sessions.endAll();
   vi.advanceTimersByTime(60_000);
-  await vi.waitFor(() => expect(screen()).toBe('goLogin'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goLogin'));
   expect(office.sent('Handler/ValidateSession.ashx')[0]!.field('Method')).toBe('MFA');
 });
 

@@ -1,23 +1,18 @@
-import { effectScope } from 'vue';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 // The screen fetches the pad on demand, which on a busy machine would take a test's whole time.
 import '@/controls/passcode/askPasscode';
-import { fnUpgradeVersion, openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { fnUpgradeVersion } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { checkVersion } from '@/core/session/version';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/office';
+import { said, stateShown, visit } from '../../../tests/screens';
 import { CtrlLogin, type LoginParams } from './CtrlLogin';
 
 const signIn = 'K5/welcome.aspx';
-const screen = () => current.value?.state.name;
-const said = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : content.kind,
-  );
 const pad = () => document.querySelector('.passcode');
 const press = (digits: string) => {
   for (const digit of digits) [...pad()!.querySelectorAll('button')].find(key => key.textContent === digit)!.click();
@@ -31,9 +26,7 @@ beforeEach(async () => {
 });
 
 function openScreen(params?: LoginParams) {
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  return scope.run(() => CtrlLogin(params))!;
+  return visit(() => CtrlLogin(params));
 }
 
 async function signInAs(user: string, password = 'lantern') {
@@ -77,7 +70,7 @@ test.each(outcomes)('a password that meets $reply', async ({ answer, says, at = 
   if (answer) office.answer(signIn, answer);
   else office.switches.noNetwork = true;
   const { model, rootModel } = await signInAs('employee');
-  expect(screen()).toBe(at);
+  expect(stateShown()).toBe(at);
   await vi.waitFor(() => expect(said()).toEqual(says ? [expect.stringMatching(says)] : []));
   if (at !== 'goLogin') expect(AppRoot.fssid).toBe('next');
   expect(model).toMatchObject({ userID: 'employee', password: 'lantern' });
@@ -89,7 +82,7 @@ test('a right password opens home, however often it is sent', async () => {
   const login = openScreen({ UserID: 'employee' });
   login.model.password = 'lantern';
   await Promise.all([login.validationLogin(), login.validationLogin()]);
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
   expect(office.sent(signIn)).toHaveLength(1);
   const form = ['cmd', 'user', 'pass', 'lang', 'UUID', 'mode', 'fssid'].map(name =>
     office.sent(signIn)[0]!.field(name),
@@ -108,11 +101,11 @@ test('a one-time code stands between the password and home', async () => {
   model.otp2fa = office.messages[0]!.text.slice(0, 6);
   btnBack();
   await verify2fa();
-  expect(screen()).toBe('goLogin');
+  expect(stateShown()).toBe('goLogin');
   const again = await signInAs('code');
   again.model.otp2fa = office.messages[1]!.text.slice(0, 6);
   await again.verify2fa();
-  expect(screen()).toBe('goTabMenu.goHome');
+  expect(stateShown()).toBe('goTabMenu.goHome');
 });
 
 test('the owner of a passcode is asked for it, and loses it after too many wrong ones until he shows his password', async () => {
@@ -123,7 +116,7 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   const { rootModel } = openScreen();
   await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
   press('1234567');
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
   expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([
     ['LoginWithPasscode', 'true', '123456'],
   ]);
@@ -169,7 +162,7 @@ test.each(handOvers)('a sign-on token that meets $reply signs nobody in', async 
   else office.switches.noNetwork = true;
   openScreen({ sessionId: 'token' });
   await vi.waitFor(() => expect(said()).toEqual(says ? [expect.stringMatching(says)] : []));
-  await vi.waitFor(() => expect(screen()).toBe(at));
+  await vi.waitFor(() => expect(stateShown()).toBe(at));
   expect(AppRoot.IsAuthen).toBe(false);
 });
 
@@ -179,7 +172,7 @@ test('a sign-on token opens home, and is handed over once', async () => {
   openScreen({ sessionId: /return '(.+)'/.exec(identity)![1] });
   await vi.waitFor(() => expect(office.sent(signIn)).toHaveLength(1));
   await fnUpgradeVersion(false);
-  await vi.waitFor(() => expect(screen()).toBe('goTabMenu.goHome'));
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
   expect(office.sent(signIn)).toHaveLength(1);
 });
 
@@ -222,7 +215,7 @@ test.each([
   await vi.waitFor(() => expect(pad()).not.toBeNull());
   press('250614');
   await entering;
-  expect([screen(), rootModel.step]).toEqual([at, step]);
+  expect([stateShown(), rootModel.step]).toEqual([at, step]);
 });
 
 test("a late reply of the start does not replace the user's session", async () => {
@@ -237,5 +230,5 @@ test("a late reply of the start does not replace the user's session", async () =
   answer({});
   await Promise.all([late, entering]);
   const { Value } = await (await fetch(`${office.address}Handler/GetCookie.ashx`, { method: 'POST' })).json();
-  expect([screen(), Value]).toEqual(['goTabMenu.goHome', expect.stringContaining(AppRoot.fssid)]);
+  expect([stateShown(), Value]).toEqual(['goTabMenu.goHome', expect.stringContaining(AppRoot.fssid)]);
 });

@@ -1,16 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { scanCode } from '@/device/scanner';
 import { connectOffice } from '../../../tests/office';
+import { said } from '../../../tests/screens';
 import { CtrlRegister } from './CtrlRegister';
 
 vi.mock('@/device/scanner');
 
 const office = 'http://office.test/office/';
-const said = () => openDialogs.map(({ content }) => ('lines' in content ? content.lines.join() : ''));
 const stored = () => fnSQLExecute.get('EnvironmentURL');
 
 beforeEach(async () => {

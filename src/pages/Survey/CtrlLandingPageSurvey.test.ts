@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { untilLoaded } from '../../../tests/benefitScreens';
 import { holdBack } from '../../../tests/line';
 import { connectOffice } from '../../../tests/office';
-import { readDialog, visit } from '../../../tests/screens';
+import { readDialog, untilLoaded, visit } from '../../../tests/screens';
 import { surveyHandler } from '../../../tests/surveys';
 import { CtrlLandingPageSurvey } from './CtrlLandingPageSurvey';
 
@@ -10,7 +9,7 @@ async function open(reply: object, TabName?: string) {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer(surveyHandler, () => reply);
   const screen = visit(() => CtrlLandingPageSurvey({ TabName }));
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   return screen;
 }
 
@@ -40,12 +39,12 @@ test('only the cards of the employee chosen last count, and the same one is not 
   const office = await connectOffice({ signedInAs: 'manager' });
   const [slow, quick] = ['lb0003', 'employee'].map(user => office.company.user(user)!.employeeId);
   const screen = visit(CtrlLandingPageSurvey);
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   const letGo = holdBack(`"EmployeeID":"${slow}"`);
   screen.accEmpID.value = slow;
   expect(screen.cards.value).toEqual([]);
   screen.accEmpID.value = quick;
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   screen.accEmpID.value = JSON.stringify([{ Code: quick, Desc: 'Again' }]);
   expect(screen.loaded.state.value).toBe('ready');
   const { body } = office.sent(surveyHandler).at(-1)!;

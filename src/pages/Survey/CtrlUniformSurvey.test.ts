@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { untilLoaded } from '../../../tests/benefitScreens';
+import { untilLoaded } from '../../../tests/screens';
 import { after, detailsOf, openSurvey, surveyHandler } from '../../../tests/surveys';
 import { CtrlUniformSurvey, descriptionOf } from './CtrlUniformSurvey';
 
@@ -51,7 +51,7 @@ test('another package is loaded afresh, and only its choices are sent', async ()
   survey.packagePrevious();
   SelectedPackageCode.value = 'FIELD';
   screen.packageSelected();
-  await untilLoaded(survey);
+  await untilLoaded(survey.loaded);
   expect([survey.view.value, shown(), screen.isComplete.value]).toEqual(['questions', 'Q1 Q2 Q3 Q4 Q5', false]);
   choose('Q2', 'Slim');
   expect(screen.missing.value).toBe('Polo shirt: Sleeves');

@@ -1,28 +1,24 @@
 import { dayAfter } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
-import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
-import { chosen, monday } from '../../../../tests/attendance';
+import { monday } from '../../../../tests/attendance';
 import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
-import { connectOffice } from '../../../../tests/office';
+import { connectOffice, type Office } from '../../../../tests/office';
+import { picked, said, visit } from '../../../../tests/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
 
 beforeEach(() => closePopups());
 
-type Office = Awaited<ReturnType<typeof connectOffice>>;
-
 async function open(user: string, params?: StateParams, prepare?: (office: Office) => unknown) {
   const office = await connectOffice({ signedInAs: user });
   prepare?.(office);
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const request = scope.run(() => CtrlLeaveRequest(params))!;
+  const request = visit(() => CtrlLeaveRequest(params));
   const settled = async () => {
     await vi.waitFor(() => {
       const { loaded, isCounting } = request.slide.value;
@@ -49,7 +45,7 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
       const form = request.slide.value;
       form.chooseDates(from);
       form.chooseLastDate(to);
-      form.chooseType(chosen(type));
+      form.chooseType(picked(type));
       await settled();
     },
   };
@@ -57,11 +53,6 @@ async function open(user: string, params?: StateParams, prepare?: (office: Offic
 
 /** The first day of Malee's waiting leave. */
 const requestDay = (office: Office) => requestStore(office).find('WAITING')!.dates[0]!;
-
-const said = () =>
-  openDialogs.map(({ content }) =>
-    'lines' in content ? content.lines.join() : 'message' in content ? content.message : '',
-  );
 
 describe('a new leave', () => {
   test('is counted, checked, confirmed and sent; then it waits for the manager', async () => {
@@ -73,7 +64,7 @@ describe('a new leave', () => {
     await request.btnCommand('SUB');
     expect([missing(), said()]).toEqual(['Reason', ['Please insert Reason']]);
     closePopups();
-    request.slide.value.chooseReason(chosen('FAM'));
+    request.slide.value.chooseReason(picked('FAM'));
     await settled();
 
     const sent = request.btnCommand('SUB');
@@ -85,7 +76,7 @@ describe('a new leave', () => {
     expect(requests.waitingFor('10005', 'LV')[0]).toMatchObject({
       employeeId: '10010',
       dates: [monday, dayAfter(monday), dayAfter(monday, 2)],
-      record: { MultiDates: '', LVReason: chosen('FAM') },
+      record: { MultiDates: '', LVReason: picked('FAM') },
     });
   });
 
@@ -163,7 +154,7 @@ describe('a new leave', () => {
     const { leave, buttons, fill, request, settled } = await open('employee');
     await fill('SICK');
     Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1' });
-    request.slide.value.chooseCopies(chosen('10004'));
+    request.slide.value.chooseCopies(picked('10004'));
     const letGo = holdBack('getunit');
     request.slide.value.chooseLastDate(dayAfter(monday));
     expect([leave().LeaveUnit, buttons()]).toEqual(['', '(SUB)']);
@@ -175,8 +166,8 @@ describe('a new leave', () => {
       LeaveUnit: '1 day and 0 hours',
       LVRemark: 'Fever',
       LVAttachmentID: 'F1',
-      LVCCList: chosen('10004'),
-      LVType: chosen('SICK'),
+      LVCCList: picked('10004'),
+      LVType: picked('SICK'),
     });
   });
 
@@ -196,7 +187,7 @@ describe('a new leave', () => {
 
   test('for somebody else asks everything about that employee', async () => {
     const { office, request, settled } = await open('manager', { params: { newLeave: true } });
-    request.accEmpID.value = chosen('10018');
+    request.accEmpID.value = picked('10018');
     await settled();
     await vi.waitFor(() =>
       expect(office.sent('HelpSearch/acLeaveEmployeeInfo.ashx').map(call => call.field('EmpID'))).toEqual([
@@ -212,11 +203,11 @@ describe('a new leave', () => {
     await fill('ORD');
     expect(leave().LVCCList).toBe('10004,10016');
     // As the lookup names the codes, and as the user agrees.
-    Object.assign(leave(), { LVCCList: chosen('10004'), Declaration: true });
+    Object.assign(leave(), { LVCCList: picked('10004'), Declaration: true });
     request.slide.value.chooseLastDate(dayAfter(monday));
     await settled();
     expect(leave().Declaration).toBe(true);
-    request.accEmpID.value = chosen('10018');
+    request.accEmpID.value = picked('10018');
     await settled();
     expect([leave().LVCCList, leave().Declaration]).toEqual(['10020', false]);
   });
@@ -295,7 +286,7 @@ describe('when something fails', () => {
     office.switches.noNetwork = true;
     await request.btnCommand('SUB');
     await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('may have arrived')]));
-    expect([leave().LVType, buttons()]).toEqual([chosen('ANN'), 'SUB']);
+    expect([leave().LVType, buttons()]).toEqual([picked('ANN'), 'SUB']);
   });
 });
 

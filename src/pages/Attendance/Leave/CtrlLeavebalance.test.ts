@@ -1,7 +1,7 @@
-import { effectScope } from 'vue';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
 import { connectOffice, type OfficeOptions } from '../../../../tests/office';
+import { visit } from '../../../../tests/screens';
 import { amountOf, byLeaveType, combineSharedLeave, shownNumber, type LeaveBalanceRow } from './balance/rows';
 import { CtrlLeavebalance } from './CtrlLeavebalance';
 
@@ -12,12 +12,8 @@ afterEach(() => void vi.useRealTimers());
 
 async function openBalance(options: OfficeOptions, params = {}) {
   const office = await connectOffice(options);
-  const visit = () => {
-    const scope = effectScope();
-    onTestFinished(() => scope.stop());
-    return scope.run(() => CtrlLeavebalance({ params }))!;
-  };
-  return { office, visit, screen: visit() };
+  const open = () => visit(() => CtrlLeavebalance({ params }));
+  return { office, visit: open, screen: open() };
 }
 
 type Screen = ReturnType<typeof CtrlLeavebalance>;

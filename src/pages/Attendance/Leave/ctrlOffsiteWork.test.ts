@@ -1,13 +1,13 @@
 import { dayAfter } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/attendance';
 import { amendGet } from '../../../../tests/line';
-import { connectOffice } from '../../../../tests/office';
+import { connectOffice, type Office } from '../../../../tests/office';
+import { visit } from '../../../../tests/screens';
 import { ctrlOffsiteWork } from './ctrlOffsiteWork';
 
 const handler = 'ESS/ETime/Hospital/CalendarDataprovider.aspx';
@@ -15,14 +15,10 @@ const [first, second] = [monday, dayAfter(monday)];
 
 beforeEach(() => closePopups());
 
-type Office = Awaited<ReturnType<typeof connectOffice>>;
-
 async function open(params: StateParams, prepare?: (office: Office) => unknown) {
   const office = await connectOffice({ signedInAs: 'employee' });
   prepare?.(office);
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const request = scope.run(() => ctrlOffsiteWork(params))!;
+  const request = visit(() => ctrlOffsiteWork(params));
   const form = request.slides.value.at(-1)!;
   const settled = () =>
     vi.waitFor(() => expect([form.loaded.state.value, form.isCounting.value]).toEqual(['ready', false]), 3000);

@@ -6,9 +6,10 @@ import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { goBack } from '@/core/screens/navigation';
 import { handedOver, type RequestConfig } from '@/requests/attendance/configuration';
-import { chosen, fromList, heard, monday, openScreen, type Opens } from '../../../../tests/attendance';
+import { fromList, monday, openScreen, type Opens } from '../../../../tests/attendance';
 import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlTimeEntryRequest } from './CtrlTimeEntryRequest';
 import { overtimeText } from './entry/words';
 
@@ -38,7 +39,7 @@ describe('a new time entry', () => {
     const { screen, entry, buttons, sent } = await open({});
     expect([entry().MultiDates, entry().TECSHReason, screen.hasFooter.value]).toEqual([today(), 'PLAN', false]);
     expect(sent('get')[0]!.field('tk')).toMatch(/^tk-/);
-    entry().TECSHReason = chosen('PLAN');
+    entry().TECSHReason = picked('PLAN');
     entry().TECCList = '[]';
     expect(buttons()).toBe('');
     entry().TERemark = 'Late bus';
@@ -74,10 +75,10 @@ describe('a new time entry', () => {
 
   test('names what a tab lacks, and Back drops the tab’s edits', async () => {
     const { screen, entry } = await open();
-    const problem = () => (screen.confirmTab(), heard().join());
+    const problem = () => (screen.confirmTab(), readMessages().join());
     screen.openTab('CSH');
     expect(problem()).toBe('Please insert Schedule');
-    entry().TEDeviationShift = chosen('H1', { Extra1: 'HFX' });
+    entry().TEDeviationShift = picked('H1', { Extra1: 'HFX' });
     expect(problem()).toMatch(/^Please insert Second shift or Check Confirm : .* to half day shift\.$/);
     goBack();
     expect([screen.tab.value, entry().TEChangeType, entry().TEDeviationShift]).toEqual([undefined, 'N', '']);
@@ -118,7 +119,7 @@ describe('a new time entry', () => {
     screen.setup.value.needsRemark = true;
     entry().TM25_Allw1 = '5.00';
     await screen.btnCommand('SUB');
-    expect([heard(), sent('SUB')]).toEqual([['Please insert Attachment'], []]);
+    expect([readMessages(), sent('SUB')]).toEqual([['Please insert Attachment'], []]);
   });
 });
 
@@ -243,7 +244,7 @@ describe('when loads fail', () => {
     const { screen, entry, enterOvertime } = await open(() => ((mend = breakLine('OTPayType')), {}));
     await enterOvertime('18:00', '20:00');
     screen.confirmTab();
-    expect(heard()).toEqual(['Please insert Request type']);
+    expect(readMessages()).toEqual(['Please insert Request type']);
     mend();
     await screen.payTypes.reload();
     await nextTick();

@@ -1,11 +1,12 @@
 import { claimOf } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
+import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
 import { expect, test, vi } from 'vitest';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { postDecision } from '@/requests/lists/decisions';
 import type { ESSListItem } from '@/requests/lists/row';
+import { untilLoaded } from '../../../../tests/screens';
 import { CtrlBenefitRequest } from './CtrlBenefitRequest';
 import type { Expense } from './transaction';
 
@@ -18,7 +19,7 @@ async function begin(type: string) {
   office.switches.untidy = true;
   const screen = await open();
   Object.assign(screen.rootModel, { ReimbursementGroup: 'OLD', ReimbursementType: type });
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   const posted = () =>
     office.sent(path).flatMap(call => (call.field('MDL') ? [JSON.parse(call.field('MDL')).length] : []));
   const newest = () => claimOf(requestStore(office).requestsOf('10010', 'TC')[0]!);

@@ -1,7 +1,8 @@
 import { requestStore } from '@sandbox/company/requests';
-import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
+import { commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
 import { expect, test, vi } from 'vitest';
+import { untilLoaded } from '../../../../tests/screens';
 import { CtrlFlexiBenefitPointRequest } from './CtrlFlexiBenefitPointRequest';
 import { CtrlFlexiBenefitRequest } from './CtrlFlexiBenefitRequest';
 import { CtrlFlexiPointDetail } from './CtrlFlexiPointDetail';
@@ -113,6 +114,6 @@ test('the total reward adds full amounts, begins with the last year and loads on
     null,
   ]);
   for (const picked of [year, year - 1]) screen.year.value = String(picked);
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   expect(office.sent(benefit).map(call => call.field('EffectiveDateFrom'))).toEqual(['', String(year - 1)]);
 });

@@ -1,9 +1,10 @@
 import { isWaiting, requestStore } from '@sandbox/company/requests';
-import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
+import { commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
 import { describe, expect, test } from 'vitest';
 import type { MessageList } from '@/core/values/outcome';
 import type { ApprovalCallback } from '@/requests/handOver';
+import { untilLoaded } from '../../../../tests/screens';
 import { CtrlProvidentFundRequest } from './CtrlProvidentFundRequest';
 import { answersOf, choose, isComplete, resultOf, submitSurvey } from './survey';
 
@@ -34,7 +35,7 @@ test('an own mix calls for the survey, is sent, opened again and cancelled', asy
   }));
   expect(walk(screen)).toBe('Survey');
 
-  await untilLoaded({ loaded: screen.survey });
+  await untilLoaded(screen.survey);
   const survey = screen.survey.data.value!;
   const [single, several] = survey.groups[0]!.questions;
   choose(single!, 'A1');
@@ -48,7 +49,7 @@ test('an own mix calls for the survey, is sent, opened again and cancelled', asy
 
   const [request] = requestStore(office).requestsOf('10010', 'PF');
   const again = await open({ transactionID: request!.id, modeGet: true });
-  await untilLoaded({ loaded: again.survey });
+  await untilLoaded(again.survey);
   expect(again.choices.value!.step?.EmployeeRate).toBe('7');
   expect(resultOf(again.survey.data.value!).totalScore).toBe(4);
   expect(commandsOf(again)).toEqual(['BACK', 'DEL']);
@@ -165,7 +166,7 @@ describe('with replies that are as bare as they may be', () => {
     const { office, screen } = await openWith({ ShowInvestment: true });
     const pick = async (code: string) => {
       screen.choices.value!.model.ProvidentFund.InvestmentGroupCode = code;
-      await untilLoaded({ loaded: screen.survey });
+      await untilLoaded(screen.survey);
       return screen.survey.data.value!;
     };
     choose((await pick('Q')).groups[1]!.questions[0]!, '1');
@@ -184,7 +185,7 @@ describe('with replies that are as bare as they may be', () => {
   ])('a survey that %s', async (_, reply, end) => {
     const { screen } = await openWith({ ShowInvestment: 1 }, { setup: calling, surveyReply: { ...reply, Data: null } });
     walk(screen);
-    await untilLoaded({ loaded: screen.survey });
+    await untilLoaded(screen.survey);
     expect([walk(screen), screen.selectedTab.value]).toEqual(['', end]);
     await screen.btnCommand('BACK');
     expect(screen.selectedTab.value).toBe('Investment');
@@ -195,7 +196,7 @@ describe('with replies that are as bare as they may be', () => {
     const $callback: ApprovalCallback = (_, done) => done(replies.shift() as MessageList);
     const params = { transactionID: 'T1', modeGet: true, isEssApproval: true, $callback };
     const { office, screen } = await openWith({ ShowInvestment: 1, ShowBeneficiary: 1 }, { setup: calling, params });
-    await untilLoaded({ loaded: screen.survey });
+    await untilLoaded(screen.survey);
     expect(office.sent(handler).map(call => [call.field('mode'), call.field('TransactionID')])).toEqual([
       ['GetProvidentFundByTrans', 'T1'],
       ['GetSurveyByTrans', 'T1'],

@@ -1,11 +1,12 @@
 import { envelope } from '@sandbox/replies';
-import { openLoaded, untilLoaded } from '../../../../tests/benefitScreens';
+import { openLoaded } from '../../../../tests/benefitScreens';
 import { connectOffice } from '../../../../tests/office';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto } from '@/core/screens/navigation';
 import { openSystemBrowser } from '@/device/windows';
+import { untilLoaded } from '../../../../tests/screens';
 import { CtrlLandingPageBenefit, type BenefitScreen } from './CtrlLandingPageBenefit';
 import { CtrlLandingPageClaim } from './CtrlLandingPageClaim';
 
@@ -20,7 +21,7 @@ test('the statement is that of the entry, then of the last one picked, and witho
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = await open({ HR01_EmployeeID: '10010' });
   for (const value of [malee, '10018', '']) screen.accEmpID.value = value;
-  await untilLoaded(screen);
+  await untilLoaded(screen.loaded);
   const asked = office.sent(path).map(call => call.field('EmployeeID'));
   expect([asked[0], asked.at(-1), asked.filter(id => id === '10010').length]).toEqual(['10010', '10005', 1]);
   expect([screen.accEmpID.value, screen.privileges.value.length]).toEqual(['10005', 2]);
@@ -42,7 +43,7 @@ test("for another employee nothing opens that the menu does not allow, and the p
   const claims = await openLoaded(CtrlLandingPageClaim);
   expect(claims.groups.value.map(group => group.Name)).toEqual(['Business expenses', 'Health and family']);
   claims.accEmpID.value = malee;
-  await untilLoaded(claims);
+  await untilLoaded(claims.loaded);
   expect(claims.groups.value).toEqual([]);
 });
 

@@ -1,6 +1,5 @@
 import { connectOffice } from '../../../../tests/office';
-import { loaded, picked, readMessages } from '../../../../tests/payrollControllers';
-import { visit } from '../../../../tests/screens';
+import { picked, readMessages, untilLoaded, visit } from '../../../../tests/screens';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
@@ -10,7 +9,7 @@ import { factOf } from './request/rows';
 
 async function open(params?: DocumentRequestParams) {
   const screen = visit(() => CtrlDocumentRequest(params));
-  await loaded(screen.setup);
+  await untilLoaded(screen.setup);
   return screen;
 }
 

@@ -1,6 +1,6 @@
 import { connectOffice } from '../../../../tests/office';
-import { loaded, passGate, picked } from '../../../../tests/payrollControllers';
-import { visit } from '../../../../tests/screens';
+import { passGate } from '../../../../tests/payrollControllers';
+import { picked, untilLoaded, visit } from '../../../../tests/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { navigatorPath } from '@/controls/downloadPassword/staticReport';
@@ -15,11 +15,11 @@ test('my documents has ended its session before the viewer of a tile asks, and a
   await passGate();
   office.switches.documentTiles = true;
   const documents = visit(CtrlMyDocument);
-  await loaded(documents.list);
+  await untilLoaded(documents.list);
   const tile = documents.tileGroups.value[0]!.tiles[0]!;
   documents.leave();
   const viewer = visit(() => CtrlDocumentViewer(tile));
-  await loaded(viewer.list);
+  await untilLoaded(viewer.list);
   expect(viewer.ListDocumentSource.value).toHaveLength(2);
   viewer.leave();
   await sessionEnded();
@@ -49,7 +49,7 @@ test.each([
   await passGate();
   office.answer('K5/SysHandler/MobilePaySlip.ashx', () => reply);
   const screen = visit(() => CtrlDocumentViewer(certificates));
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   await vi.waitUntil(() => !screen.isChecking.value);
   expect(screen.isFileNotExists.value).toBe(isMissing);
 });
@@ -58,11 +58,11 @@ test("another employee's list starts at its first document, whose file is checke
   const office = await connectOffice({ signedInAs: 'admin' });
   await passGate();
   const screen = visit(() => CtrlDocumentViewer(certificates));
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   screen.ListDocumentValue.value = '2';
   await vi.waitUntil(() => screen.isFileNotExists.value);
   screen.accEmpID.value = picked('10010');
-  await loaded(screen.list);
+  await untilLoaded(screen.list);
   await vi.waitUntil(() => !screen.isChecking.value);
   expect([screen.ListDocumentValue.value, screen.isFileNotExists.value]).toEqual(['0', false]);
   expect(office.sent('MobilePaySlip.ashx').at(-1)!.field('EmployeeID')).toBe('10010');

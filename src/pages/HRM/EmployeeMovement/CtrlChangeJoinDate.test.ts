@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { answerQuestion, chosen, handOver, malee, openMovement, said } from '../../../../tests/movements';
+import { answerQuestion, handOver, malee, openMovement } from '../../../../tests/movements';
 import { connectOffice } from '../../../../tests/office';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlChangeJoinDate } from './CtrlChangeJoinDate';
 
 const handler = 'HRM/Handler/Movement/ChangeJoinDateHandler.ashx';
@@ -12,10 +13,10 @@ test('sends its twelve fields, and lets only the new date be changed', async () 
   // That is how a stored record says "no date".
   enter('HR29_JoinDate', '/Date(-62135596800000)/');
   await screen.slideNext();
-  expect([said(), screen.counter.value]).toEqual([['Please insert New join date'], '1/1']);
+  expect([readMessages(), screen.counter.value]).toEqual([['Please insert New join date'], '1/1']);
 
   enter('HR29_JoinDate', '2018-12-03');
-  enter('HR61_MovementReason', chosen('FIX'));
+  enter('HR61_MovementReason', picked('FIX'));
   await toSummary();
   expect(summary()).toEqual({ 'Movement reason': [undefined, '<FIX>'], 'New join date': ['04.03.2019', '03.12.2018'] });
   screen.showAllDetail.value = true;
@@ -54,7 +55,7 @@ test("shows an employee's open request at the pick, to be cancelled but not chan
   await toSummary();
   expect([summary()['New join date'], commands()]).toEqual([['14.02.2022', '01.02.2022'], ['RQC']]);
   await screen.btnCommand('RQC');
-  expect(said()).toEqual(['The request has been cancelled.']);
+  expect(readMessages()).toEqual(['The request has been cancelled.']);
 });
 
 test('leaves the decision open when its answer states no level', async () => {
@@ -65,5 +66,5 @@ test('leaves the decision open when its answer states no level', async () => {
   });
   const { screen, commands } = await openMovement(CtrlChangeJoinDate, 'JND', { office, params });
   screen.btnCommand('APR');
-  expect([said(), commands()]).toEqual([['Noted.'], ['REJ', 'APR']]);
+  expect([readMessages(), commands()]).toEqual([['Noted.'], ['REJ', 'APR']]);
 });

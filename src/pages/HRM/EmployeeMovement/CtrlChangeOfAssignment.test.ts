@@ -2,15 +2,14 @@ import { requestStore } from '@sandbox/company/requests';
 import { describe, expect, test } from 'vitest';
 import {
   answerQuestion,
-  chosen,
   defaultsHandler,
   handOver,
   kyaw,
   malee,
   openMovement,
   proposes,
-  said,
 } from '../../../../tests/movements';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlChangeOfAssignment } from './CtrlChangeOfAssignment';
 
 const handler = 'HRM/Handler/Movement/ChangeOfAssignmentHandler.ashx';
@@ -28,13 +27,13 @@ describe('defaults', () => {
     await change('NewEffectiveDate', '2031-02-01');
     await pick(malee);
     await pick('10020');
-    await change('OU04_PositionCode', chosen('OFF'));
+    await change('OU04_PositionCode', picked('OFF'));
     expect([office.sent(defaultsHandler), screen.counter.value]).toEqual([[], '1/6']);
   });
 
   test('of a position bring its terms, salary and package, which the summary names by their codes', async () => {
     const { screen, change, record, summary, toSummary } = await assign();
-    await change('OU04_PositionCode', chosen('MGR'));
+    await change('OU04_PositionCode', picked('MGR'));
     expect(record()).toMatchObject({ OU06_GradeCode: 'G8', HR05_Salary: 95_000, HR02_SupervisorID: '10001' });
     // The position says "N" to both, and names a person only.
     expect(record()).toMatchObject({ HR02_SwipeInOut: true, HR02_OTEligible: true, HR02_SupervisorPosition: 'MGR' });
@@ -50,7 +49,7 @@ describe('defaults', () => {
 
   test('of a function bring a location, where a position that does not exist goes with its terms', async () => {
     const { change, record, asked } = await assign();
-    await change('OU03_FunctionCode', chosen('PRD'));
+    await change('OU03_FunctionCode', picked('PRD'));
     expect(record()).toMatchObject({
       OU11_LocationCode: 'SKN',
       BF22_SocialSecurityBranch: 'SS-SKN',
@@ -68,9 +67,9 @@ describe('defaults', () => {
       DEFAULTBYBU: call => ({ locationcode: call.field('functioncode') === 'A' ? 'X' : 'Y' }),
       LOCATIONCHANGE: call => ({ functioncode: call.field('locationcode') === 'X' ? 'B' : 'A', positioncode: 'REP' }),
     });
-    await change('OU03_FunctionCode', chosen('A'));
+    await change('OU03_FunctionCode', picked('A'));
     expect(asked('DEFAULTBYBU').map(call => call.field('functioncode'))).toEqual(['A', 'B']);
-    await change('OU03_FunctionCode', chosen('B'));
+    await change('OU03_FunctionCode', picked('B'));
     expect(asked('DEFAULTBYBU')).toHaveLength(3);
   });
 
@@ -80,11 +79,11 @@ describe('defaults', () => {
       DEFAULTBYPOS: () => ({ employeetype: 'CONTRACT' }),
       CHANGESALARYPLAN: () => ({ hourperday: 6 }),
     });
-    await change('OU04_PositionCode', chosen('SOF'));
+    await change('OU04_PositionCode', picked('SOF'));
     expect(record()).toMatchObject({ HR28_EmployeeType: 'CONTRACT', HR05_RateFrequency: 'M', OU06_GradeCode: 'G5' });
-    await change('HR28_EmployeeType', chosen('DAILY', { Extra1: 'D' }));
+    await change('HR28_EmployeeType', picked('DAILY', { Extra1: 'D' }));
     expect([record().HR05_RateFrequency, stateOf('HR05_HourPerDay').readonly]).toEqual(['D', true]);
-    await change('OU21_SalaryPlanCode', chosen('CSTM'));
+    await change('OU21_SalaryPlanCode', picked('CSTM'));
     expect(record()).toMatchObject({ HR05_HourPerDay: 6, HR05_DayPerMonth: '' });
     expect(stateOf('HR05_HourPerDay').readonly).toBe(false);
   });
@@ -92,15 +91,15 @@ describe('defaults', () => {
 
 test('sends its fixed set of fields, and each allowance in its state', async () => {
   const { office, screen, change, toSummary } = await assign();
-  await change('OU04_PositionCode', chosen('SOF'));
+  await change('OU04_PositionCode', picked('SOF'));
   const { add, remove, additionalRows } = screen.allowance;
   const row = (index: number) => additionalRows.value[index]!.row;
   add();
   add();
   screen.editStep('allowance');
   await screen.slideNext();
-  expect(said()).toEqual(['Please insert Compensation']);
-  Object.assign(row(2), { PY09_CompensationCode: chosen('HOUSING'), HR41_Amount: '3000.00' });
+  expect(readMessages()).toEqual(['Please insert Compensation']);
+  Object.assign(row(2), { PY09_CompensationCode: picked('HOUSING'), HR41_Amount: '3000.00' });
   remove(row(3));
   row(0).HR41_Amount = '800.00';
   remove(row(1));
@@ -129,12 +128,12 @@ test('sends its fixed set of fields, and each allowance in its state', async () 
 
 test('drops the allowances of the former employee, and leaves an untouched row unchanged', async () => {
   const { office, screen, pick, change, toSummary } = await assign();
-  await change('OU04_PositionCode', chosen('SOF'));
+  await change('OU04_PositionCode', picked('SOF'));
   screen.allowance.add();
   await pick(kyaw);
   await change('NewEffectiveDate', '2031-02-01');
   Object.assign(screen.allowance.additionalRows.value[0]!.row, {
-    PY09_CompensationCode: chosen('PHONE'),
+    PY09_CompensationCode: picked('PHONE'),
     HR41_Amount: '500.00',
   });
   await toSummary();
@@ -147,7 +146,7 @@ test('drops the allowances of the former employee, and leaves an untouched row u
 
 test('shows a saved request whole, against the current record; an approved one without its date', async () => {
   const { office, screen, change, toSummary } = await assign();
-  await change('OU04_PositionCode', chosen('OFF'));
+  await change('OU04_PositionCode', picked('OFF'));
   await toSummary();
   await screen.btnCommand('SUB');
   const view = () => openMovement(CtrlChangeOfAssignment, 'ASG', { office, params: handOver(office, malee) });

@@ -3,18 +3,9 @@ import { requestStore } from '@sandbox/company/requests';
 import { envelope, messageList } from '@sandbox/replies';
 import { describe, expect, test, vi } from 'vitest';
 import type { ApprovalCallback } from '@/requests/handOver';
-import {
-  answerQuestion,
-  chosen,
-  handOver,
-  heldReply,
-  kyaw,
-  malee,
-  openMovement,
-  proposes,
-  said,
-} from '../../../../tests/movements';
+import { answerQuestion, handOver, heldReply, kyaw, malee, openMovement, proposes } from '../../../../tests/movements';
 import { connectOffice } from '../../../../tests/office';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlChangeOfSalary } from './CtrlChangeOfSalary';
 
 const handler = 'HRM/Handler/Movement/ChangeOfSalaryHandler.ashx';
@@ -39,7 +30,7 @@ describe('a new request', () => {
 
   test('goes out whole, with codes, and again unchanged once it is confirmed', async () => {
     const { office, screen, enter, summary, commands } = await raise('40000.00');
-    enter('HR61_MovementReason', chosen('MERIT'));
+    enter('HR61_MovementReason', picked('MERIT'));
     expect(summary()).toEqual({
       'Movement reason': [undefined, '<MERIT>'],
       'New effective date': [undefined, '01.02.2031'],
@@ -55,7 +46,7 @@ describe('a new request', () => {
       ChangeOfSalary: [
         {
           HR01_EmployeeID: malee,
-          HR01_EmployeeName: `Name of ${malee}`,
+          HR01_EmployeeName: malee,
           HR61_MovementReason: 'MERIT',
           HR05_EffectiveDateFrom: newYear,
           NewEffectiveDateDesc: '01.02.2031',
@@ -69,7 +60,7 @@ describe('a new request', () => {
       ],
       Attachments: [],
     });
-    expect([said(), screen.isLocked.value, commands()]).toEqual([['The request is on its way.'], true, []]);
+    expect([readMessages(), screen.isLocked.value, commands()]).toEqual([['The request is on its way.'], true, []]);
   });
 
   test('stays as it was typed when the question is declined, the company refuses or the line breaks', async () => {
@@ -78,14 +69,14 @@ describe('a new request', () => {
     for (const trouble of ['refusal', 'noNetwork'] as const) {
       office.switches[trouble] = true;
       await screen.btnCommand('SUB');
-      await vi.waitFor(() => expect(said()).toHaveLength(1));
+      await vi.waitFor(() => expect(readMessages()).toHaveLength(1));
     }
     expect([record().HR05_Salary, commands()]).toEqual(['40000.00', ['SUB']]);
   });
 
   test('names the first missing field at Next, and takes 0 for missing', async () => {
     const { screen, pick, change, enter } = await openMovement(CtrlChangeOfSalary, 'SAL');
-    const next = async () => (await screen.slideNext(), [...said(), screen.counter.value]);
+    const next = async () => (await screen.slideNext(), [...readMessages(), screen.counter.value]);
     expect(await next()).toEqual(['Please insert Employee', '1/2']);
     await pick(malee);
     expect(await next()).toEqual(['Please insert New effective date', '1/2']);
@@ -152,8 +143,8 @@ describe('defaults', () => {
     const { office, pick, change, record } = await openMovement(CtrlChangeOfSalary, 'SAL');
     await pick(malee);
     proposes(office, { DEFAULTSALRY: () => reply });
-    await change('HR05_RateFrequency', chosen('D'));
-    expect([record().HR05_Salary, said()]).toEqual([30_000, []]);
+    await change('HR05_RateFrequency', picked('D'));
+    expect([record().HR05_Salary, readMessages()]).toEqual([30_000, []]);
   });
 
   test('follow a loaded record only when it holds a new date', async () => {
@@ -175,10 +166,10 @@ test('holds nothing of one employee once another is picked, whatever becomes of 
 
   await pick('10002');
   late.resolve({ dfsalary: 30_000 });
-  expect(said()).toEqual(['You have no access to this employee.']);
+  expect(readMessages()).toEqual(['You have no access to this employee.']);
   await screen.slideNext();
   expect([screen.employeeState.value, screen.position.value]).toEqual(['failed', 0]);
-  expect(record()).toEqual({ HR01_EmployeeID: chosen('10002'), HR61_MovementType: 'SAL' });
+  expect(record()).toEqual({ HR01_EmployeeID: picked('10002'), HR61_MovementType: 'SAL' });
 
   office.company.employee('10002')!.managerId = '10005';
   await screen.retry();
@@ -189,7 +180,7 @@ describe('a saved request', () => {
   async function saved() {
     const { office, screen } = await raise('33000.00');
     await screen.btnCommand('SUB');
-    said();
+    readMessages();
     return office;
   }
 

@@ -1,18 +1,16 @@
 import { envelope } from '@sandbox/replies';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { effectScope, nextTick } from 'vue';
+import { nextTick } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
-import { said } from '../../../../tests/movements';
 import { connectOffice } from '../../../../tests/office';
+import { readMessages, visit } from '../../../../tests/screens';
 import { CtrlEmployeeMovement } from './CtrlEmployeeMovement';
 
 const handler = 'HRM/Handler/MovementHandler.ashx';
 
 async function openMenu() {
-  const scope = effectScope();
-  const menu = scope.run(CtrlEmployeeMovement)!;
-  onTestFinished(() => scope.stop());
+  const menu = visit(CtrlEmployeeMovement);
   await vi.waitFor(() => expect(menu.kinds.value ?? (menu.hasFailed.value || undefined)).toBeDefined());
   const groups = () => menu.groups.value.map(({ Types }) => Types.map(kind => kind.MovementType).join());
   return { menu, groups };
@@ -57,7 +55,7 @@ test('keeps a list for its role and language, and never a refusal', async () => 
   const office = await connectOffice({ signedInAs: 'manager' });
   office.answer(handler, () => envelope(null, { type: 'E', text: 'Not now.' }));
   const { menu } = await openMenu();
-  expect([menu.hasFailed.value, said()]).toEqual([true, ['Not now.']]);
+  expect([menu.hasFailed.value, readMessages()]).toEqual([true, ['Not now.']]);
 
   office.answer(handler, () =>
     envelope([

@@ -1,8 +1,9 @@
 import { decoded } from '@sandbox/movement/desk';
 import { day } from '@sandbox/company/sampleRequest';
 import { expect, test } from 'vitest';
-import { answerQuestion, chosen, handOver, kyaw, malee, openMovement, said } from '../../../../tests/movements';
+import { answerQuestion, handOver, kyaw, malee, openMovement } from '../../../../tests/movements';
 import { connectOffice } from '../../../../tests/office';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlTermination } from './CtrlTermination';
 
 const handler = 'HRM/Handler/Movement/TerminationHandler.ashx';
@@ -16,22 +17,22 @@ test('the two last days follow each other, and another reason empties the sub-re
   expect(record().HR07_LastAvailableDate).toBe('2032-02-29');
   enter('HR07_LastAvailableDate', '2032-12-31');
   expect(record().HR07_TerminateDate).toBe('2033-01-01');
-  enter('HR61_MovementReason', chosen('RESIGN'));
+  enter('HR61_MovementReason', picked('RESIGN'));
   expect(record().HR07_SubReason).toBe('STUDY');
-  enter('HR61_MovementReason', chosen('RETIRE'));
+  enter('HR61_MovementReason', picked('RETIRE'));
   expect(record().HR07_SubReason).toBe('');
 });
 
 test('asks for what is missing, a document before a field, and says that it is confirmed', async () => {
   const { office, screen, pick, enter } = await openMovement(CtrlTermination, 'TRM');
-  const next = async () => (await screen.slideNext(), said());
+  const next = async () => (await screen.slideNext(), readMessages());
   expect(await next()).toEqual(['Please insert Employee']);
   await pick(kyaw);
   screen.attach('BNK', 'OF-KYAW');
   await pick(malee);
   expect(await next()).toEqual(['Please insert Termination date']);
   enter('HR07_TerminateDate', day(10));
-  enter('HR61_MovementReason', chosen('RESIGN'));
+  enter('HR61_MovementReason', picked('RESIGN'));
   expect([await next(), await next()]).toEqual([[], ['Please upload Identification card']]);
   screen.attach('IDN', 'F1');
   expect(await next()).toEqual(['Please insert Remark']);
@@ -74,5 +75,5 @@ test('a saved one is cancelled although it lacks what is mandatory today', async
   record().HR07_Remark = null;
   screen.attach('IDN', '');
   await screen.btnCommand('RQC');
-  expect(said()).toEqual(['The cancellation waits for approval.']);
+  expect(readMessages()).toEqual(['The cancellation waits for approval.']);
 });

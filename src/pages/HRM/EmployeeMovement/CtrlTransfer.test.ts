@@ -2,17 +2,9 @@ import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test } from 'vitest';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
-import {
-  chosen,
-  defaultsHandler,
-  handOver,
-  kyaw,
-  malee,
-  openMovement,
-  proposes,
-  said,
-} from '../../../../tests/movements';
+import { defaultsHandler, handOver, kyaw, malee, openMovement, proposes } from '../../../../tests/movements';
 import { connectOffice } from '../../../../tests/office';
+import { picked, readMessages } from '../../../../tests/screens';
 import { CtrlTransfer } from './CtrlTransfer';
 
 const handler = 'HRM/Handler/Movement/TransferHandler.ashx';
@@ -21,7 +13,7 @@ async function transferTo(unit?: string) {
   const user = await openMovement(CtrlTransfer, 'TRF');
   await user.pick(kyaw);
   await user.change('HR61_EffectiveDateFrom', '2032-01-31');
-  if (unit) await user.change('OU01_OUCode', chosen(unit));
+  if (unit) await user.change('OU01_OUCode', picked(unit));
   const settingsOf = (name: string) => fieldSettings(user.fieldOf(name), user.record()) as Record<string, unknown>;
   return { ...user, settingsOf };
 }
@@ -30,7 +22,7 @@ describe('a new company', () => {
   test('inherits what is empty, keeps what was typed, and brings its own defaults', async () => {
     const { enter, change, record, asked, stateOf } = await transferTo();
     enter('HR29_ServiceYearDate', '2020-01-01');
-    await change('OU01_OUCode', chosen('LBL'));
+    await change('OU01_OUCode', picked('LBL'));
     expect(record()).toMatchObject({
       HR29_JoinDate: '2018-07-02',
       HR29_ServiceYearDate: '2020-01-01',
@@ -59,18 +51,18 @@ describe('a new company', () => {
     const { office, change, record, stateOf } = await transferTo('LBL');
     proposes(office, { DEFAULTBYPOS: () => ({ levelcode: 'L2', supervisormode: 'SUPPOS', swipeinout: 'N' }) });
     const locks = () => ['OU06_GradeCode', 'OU07_LevelCode', 'HR02_SupervisorOU'].map(name => stateOf(name).readonly);
-    await change('OU04_PositionCode', chosen('SUP'));
+    await change('OU04_PositionCode', picked('SUP'));
     expect(record()).toMatchObject({ OU06_GradeCode: '', OU07_LevelCode: 'L2', HR02_SwipeInOut: false });
     expect(locks()).toEqual([false, true, true]);
     proposes(office, {});
-    await change('OU04_PositionCode', chosen('DRV'));
+    await change('OU04_PositionCode', picked('DRV'));
     expect(locks()).toEqual([false, false, false]);
   });
 
   test('asks for the hours of every plan but the agreed one', async () => {
     const { change, record } = await transferTo('LBL');
-    await change('OU21_SalaryPlanCode', chosen('PLANT'));
-    await change('OU21_SalaryPlanCode', chosen('CSTM'));
+    await change('OU21_SalaryPlanCode', picked('PLANT'));
+    await change('OU21_SalaryPlanCode', picked('CSTM'));
     expect(record()).toMatchObject({ HR05_HourPerDay: 7.5, HR05_DayPerMonth: 26 });
   });
 
@@ -93,7 +85,7 @@ describe('a new company', () => {
     office.switches.displayAllOU = true;
     const { fieldOf } = await openMovement(CtrlTransfer, 'TRF', { office });
     expect(
-      fieldSettings<OpenRecord>(fieldOf('OU04_PositionCode'), { OU01_OUCode: chosen('LBL'), OU03_FunctionCode: 'LOG' }),
+      fieldSettings<OpenRecord>(fieldOf('OU04_PositionCode'), { OU01_OUCode: picked('LBL'), OU03_FunctionCode: 'LOG' }),
     ).toMatchObject({
       helpCode: 'OUPOS00006',
       ouFilter: 'LBL',
@@ -120,7 +112,7 @@ test('a probation follows the policy, the typed period and the picked end, and g
   enter('HR38_ProbationCompleteDate', '2032-07-30');
   expect(probation()).toEqual([6, 'Months', '2032-07-30', '']);
 
-  await change('OU01_OUCode', chosen('LBT'));
+  await change('OU01_OUCode', picked('LBT'));
   expect(probation()).toEqual([0, 'Day', '', '']);
   enter('HR38_HasProbation', false);
   expect(probation()).toEqual(former);
@@ -130,7 +122,7 @@ test('the account follows the way of payment, the outbound code and the bank', a
   const { enter, record, stateOf, settingsOf, toSummary } = await transferTo('LBL');
   const account = () =>
     ['PY20_BankCode', 'PY21_BranchCode', 'PY30_AccountCode', 'PY30_AccountType'].map(name => record()[name]);
-  enter('PY24_CompanyOBCode', chosen('OB-RVB'));
+  enter('PY24_CompanyOBCode', picked('OB-RVB'));
   expect([account(), stateOf('PY20_BankCode').readonly]).toEqual([['RVB', 'RVB-001', '', 'SAVINGS'], true]);
   enter('PY24_CompanyOBCode', '');
   expect(stateOf('PY20_BankCode').readonly).toBe(false);
@@ -142,11 +134,11 @@ test('the account follows the way of payment, the outbound code and the bank', a
     ['', '999-9-99999-9'],
   ]) {
     enter('PY30_AccountCode', '1');
-    enter('PY20_BankCode', bank && chosen(bank));
+    enter('PY20_BankCode', bank && picked(bank));
     expect([account().slice(1), settingsOf('PY30_AccountCode').mask]).toEqual([['', '', ''], mask]);
   }
 
-  enter('PY30_PaymentOption', chosen('CA'));
+  enter('PY30_PaymentOption', picked('CA'));
   expect([account(), stateOf('PY30_AccountCode').visible]).toEqual([['', '', '', ''], false]);
   // Bank and account are mandatory, but cannot be entered now.
   await toSummary();
@@ -163,7 +155,11 @@ test('goes out with codes and digits, stays as typed when refused, and ends only
 
   office.answer(handler, () => ({ ...envelope(null, { type: 'W', text: 'Not yet.' }), Success: false }));
   await screen.btnCommand('SUB');
-  expect([said(), screen.isLocked.value, record().PY30_AccountCode]).toEqual([['Not yet.'], false, '123-4-56789-0']);
+  expect([readMessages(), screen.isLocked.value, record().PY30_AccountCode]).toEqual([
+    ['Not yet.'],
+    false,
+    '123-4-56789-0',
+  ]);
   const sent = office.sent(handler).at(-1)!;
   expect([sent.field('HR01_EmployeeID'), decoded(sent, 'AllowanceData')]).toEqual([kyaw, {}]);
   expect(decoded(sent, 'TransferData')).toMatchObject({

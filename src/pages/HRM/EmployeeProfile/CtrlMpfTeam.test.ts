@@ -1,9 +1,9 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
-import { effectScope } from 'vue';
+import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { goto } from '@/core/screens/navigation';
 import { connectOffice } from '../../../../tests/office';
-import { bendReplies, picked } from '../../../../tests/profileEditors';
+import { bendReplies } from '../../../../tests/profileEditors';
+import { picked, visit } from '../../../../tests/screens';
 import { CtrlMpfTeam } from './CtrlMpfTeam';
 import { employmentFacts, familyBlocks, personalBlocks } from './viewer/facts';
 import { chartOf } from './viewer/performance';
@@ -14,9 +14,7 @@ vi.mock('@/core/screens/navigation', async original => ({ ...(await original<obj
 const path = 'K5/SysHandler/MobileEmpProfile.ashx';
 
 async function open(params = {}) {
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  const viewer = scope.run(() => CtrlMpfTeam({ params }))!;
+  const viewer = visit(() => CtrlMpfTeam({ params }));
   const settled = () => vi.waitFor(() => expect(viewer.load.state.value).not.toBe('loading'), 5000);
   await settled();
   const keys = (sections = viewer.sections.value) => sections.map(({ key }) => key).join(' ');

@@ -5,7 +5,8 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { connectOffice } from '../../../../tests/office';
-import { bendReplies, picked, said, visitEditor } from '../../../../tests/profileEditors';
+import { bendReplies, said, visitEditor } from '../../../../tests/profileEditors';
+import { picked } from '../../../../tests/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 
 const path = 'Handler/EmpProfilePersonal.ashx';

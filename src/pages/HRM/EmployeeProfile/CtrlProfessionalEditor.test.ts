@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import { connectOffice } from '../../../../tests/office';
-import { bendReplies, picked, visitEditor } from '../../../../tests/profileEditors';
+import { bendReplies, visitEditor } from '../../../../tests/profileEditors';
+import { picked } from '../../../../tests/screens';
 import { CtrlProfessionalEditor } from './CtrlProfessionalEditor';
 
 const path = 'Handler/EmpProfileProfessional.ashx';

@@ -1,7 +1,6 @@
 import { breakLine, holdBack, loseAnswer } from '../../../../tests/line';
 import { connectOffice } from '../../../../tests/office';
-import { loaded, picked, readMessages } from '../../../../tests/payrollControllers';
-import { visit } from '../../../../tests/screens';
+import { picked, readMessages, untilLoaded, visit } from '../../../../tests/screens';
 import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test, vi } from 'vitest';
@@ -33,7 +32,7 @@ test('the dashboard drills down and back, and a unit without a display type is g
 test('a user without a layer is asked nothing more about, whatever home hands over', async () => {
   const office = await connectOffice({ signedInAs: 'lb0008' });
   const screen = visit(() => CtrlManpowerView({ LayerCode: 'SITE' }));
-  await loaded(screen.start);
+  await untilLoaded(screen.start);
   expect(screen.isNoData.value).toBe(true);
   expect(office.sent('Handler/WM/ManPower/GetManpowerDataDashboard.ashx')).toEqual([]);
 });
@@ -49,7 +48,7 @@ test('a part that fails is empty, and nothing of another unit stands in its plac
   section.getSubData(finance);
   const mend = breakLine('GetManpowerDataEmployee');
   section.getSubData(sales);
-  await loaded(section.loaded);
+  await untilLoaded(section.loaded);
   mend();
   release();
   expect(readMessages()).toEqual([expect.stringMatching(/^Something went wrong/)]);
@@ -61,7 +60,7 @@ test('a part that fails is empty, and nothing of another unit stands in its plac
 test('a budget row gets the figures of its position, is checked, filed and cancelled', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(() => ctrlBudgetRequest(unit));
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   const row = Object.assign(screen.model.Manpower[0]!, { MP02_ObjectCode: picked('REP'), MP05_Amount: -1 });
   screen.picked(row, 'MP02_ObjectCode', 'DRV');
   await vi.waitFor(() => expect(row).toMatchObject({ Pending: 2, MP05_Amount: 0 }));
@@ -75,7 +74,7 @@ test('a budget row gets the figures of its position, is checked, filed and cance
   const filed = visit(() =>
     ctrlBudgetRequest({ ...unit, modeGet: true, disableControl: true, transactionID: request.id }),
   );
-  await loaded(filed.loaded);
+  await untilLoaded(filed.loaded);
   await filed.btnCommand(filed.buttons.value[0]!.command);
   expect(readMessages()).toEqual(['Your request has been cancelled.']);
 });
@@ -87,7 +86,7 @@ test('a summary goes to its row wherever that stands, and only the latest one', 
     Actual: null,
   }));
   const screen = visit(() => ctrlBudgetRequest(unit));
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   screen.pushMeta();
   const row = screen.model.Manpower[1]!;
   const release = holdBack('MP02_ObjectCode=11');
@@ -110,7 +109,7 @@ test('an incomplete old request can be cancelled, and a reply without entries is
     Table1: [],
   }));
   const screen = visit(() => ctrlBudgetRequest({ modeGet: true, disableControl: true, transactionID: '7' }));
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   await screen.btnCommand('DEL');
   expect(readMessages()).toEqual([expect.stringMatching(/^Something went wrong/)]);
   expect(screen.buttons.value).toMatchObject([{ command: 'DEL' }]);
@@ -122,7 +121,7 @@ test.each([jsonDate('2030-01-15'), '2030-01-15T00:00:00'])(
     const office = await connectOffice({ signedInAs: 'manager', lang: 'th-TH' });
     office.answer('Handler/WM/ManPower/GetManpowerNonEmployee.ashx', () => [{ MP06_ExpectedDate: day }]);
     const screen = visit(() => ctrlAdditionalResource(unit));
-    await loaded(screen.loaded);
+    await untilLoaded(screen.loaded);
     expect(screen.model.Manpower).toMatchObject([{ SDataState: 'E', MP06_ExpectedDate: '2030-01-15' }]);
   },
 );
@@ -131,7 +130,7 @@ test('deleted resources are sent behind the rows on screen, and only once', asyn
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(() => ctrlAdditionalResource(unit));
   screen.model.MP02_ObjectCode = picked('DRV');
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   screen.deleteTransaction(0);
   screen.pushMeta();
   Object.assign(screen.model.Manpower[1]!, {

@@ -1,23 +1,17 @@
 import { effectScope } from 'vue';
-import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { Load } from '@/core/office/loads';
 import { closePopups } from '@/core/screens/popups';
 import { linkPicture } from '@/shell/linkPicture';
 import { connectOffice } from '../../../../tests/office';
+import { visit } from '../../../../tests/screens';
 import { askAllAnnouncements, toggleMark, useAnnouncements } from './announcements';
 import { useCelebrations } from './celebrations';
 import { useManpower } from './manpower';
 import { useOpenSpace } from './openSpace';
 import { useMyTeam } from './team';
-
-/** A visit to home, as far as one widget sees it. */
-function visit<T>(widget: () => T): T {
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  return scope.run(widget)!;
-}
 
 async function settled<T>(load: Load<T>): Promise<T | undefined> {
   await vi.waitFor(() => expect(['ready', 'failed']).toContain(load.state.value));

@@ -1,9 +1,9 @@
-import { effectScope } from 'vue';
-import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../../tests/office';
+import { visit } from '../../../../tests/screens';
 import { CtrlChangePassword } from '../CtrlChangePassword';
 import { CtrlChangePin } from '../CtrlChangePin';
 import { CtrlForceChangePassword } from '../CtrlForceChangePassword';
@@ -11,12 +11,6 @@ import type { CredentialForm } from './useCredentialForm';
 
 const passwords = 'PSECUR/Handler/PasswordHandler.ashx';
 const pins = 'PSECUR/Handler/PINHandler.ashx';
-
-function open<Form extends CredentialForm>(controller: () => Form): Form {
-  const scope = effectScope();
-  onTestFinished(() => scope.stop());
-  return scope.run(controller)!;
-}
 
 const said = () =>
   openDialogs.map(({ content }) => (content.kind === 'message' ? [content.level, ...content.lines] : [content.kind]));
@@ -48,7 +42,7 @@ describe('a change', () => {
     async ({ controller, path, names, old, good, member }) => {
       const office = await connectOffice({ signedInAs: 'employee' });
       const user = office.company.user('employee')!;
-      const form = open(controller as () => CredentialForm);
+      const form = visit(controller as () => CredentialForm);
       for (const [index, name] of names.entries()) {
         await form.btnCommand();
         expect(said()).toEqual([['E', `Please insert ${name}`]]);
@@ -72,7 +66,7 @@ describe('a change', () => {
 
   test('that the back office explains in detail can be looked up later', async () => {
     const office = await connectOffice({ signedInAs: 'employee' });
-    const form = open(CtrlChangePassword);
+    const form = visit(CtrlChangePassword);
     const send = async (reply: object) => {
       office.answer(passwords, () => reply);
       for (const name of form.asked) form.model[name] = 'x';
@@ -91,7 +85,7 @@ describe('a change', () => {
   test('without a line is said and loses nothing, and the rules are asked for again', async () => {
     const office = await connectOffice({ signedInAs: 'employee' });
     office.switches.noNetwork = true;
-    const form = open(CtrlChangePassword);
+    const form = visit(CtrlChangePassword);
     for (const name of form.asked) form.model[name] = 'sunrise77';
     await form.btnCommand();
     await vi.waitFor(() => expect(said()).toEqual([['E', expect.stringContaining('try the new one first')]]));
@@ -109,7 +103,7 @@ test('the gate makes a user change his PIN once, without asking for the old one'
     method: 'POST',
     body: new URLSearchParams({ mode: 'submit', PWD2: '123456' }),
   });
-  const form = open(() => CtrlChangePin({ params: { isForceChange: true } }));
+  const form = visit(() => CtrlChangePin({ params: { isForceChange: true } }));
   await form.btnCommand();
   expect(said()).toEqual([['E', 'Please insert New PIN']]);
   Object.assign(form.model, { NewPin: '250614', ConfirmPin: '250614' });
@@ -130,7 +124,7 @@ test('a forced new password leads to the sign-in screen, which says so', async (
     body: new URLSearchParams({ cmd: 'Login', user: 'newpassword', pass: 'lantern' }),
   });
   await goto('goForceChangePassword');
-  const form = open(CtrlForceChangePassword);
+  const form = visit(CtrlForceChangePassword);
   const change = async (password: string) => {
     Object.assign(form.model, { NewPassword: password, ConfirmPassword: password });
     await form.btnCommand();

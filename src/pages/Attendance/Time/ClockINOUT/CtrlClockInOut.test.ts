@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
-import { connectOffice } from '../../../../../tests/office';
+import { connectOffice, type Office } from '../../../../../tests/office';
 import { readDialog, visit } from '../../../../../tests/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
 import { CtrlMapsViewer } from './CtrlMapsViewer';
@@ -24,8 +24,6 @@ beforeEach(() => {
   vi.resetAllMocks();
   standAt(headOffice);
 });
-
-type Office = Awaited<ReturnType<typeof connectOffice>>;
 
 async function open(signedInAs = 'employee', prepare?: (office: Office) => void, stage = 'ready') {
   const office = await connectOffice({ signedInAs });

@@ -2,8 +2,9 @@ import { dayAfter, daysBetween, today } from '@sandbox/company/days';
 import { working } from '@sandbox/company/sampleRequest';
 import { rosterDay } from '@sandbox/company/rosterChanges';
 import { describe, expect, test } from 'vitest';
-import { chosen, fromList, heard, monday, openScreen, type Opens } from '../../../../../tests/attendance';
+import { fromList, monday, openScreen, type Opens } from '../../../../../tests/attendance';
 import { amendGet, breakLine } from '../../../../../tests/line';
+import { picked, readMessages } from '../../../../../tests/screens';
 import { CtrlPlanDayOff } from '../CtrlPlanDayOff';
 import { CtrlShiftExchange } from '../CtrlShiftExchange';
 import { isLocked, mayChooseDays, ownerButtons } from './standing';
@@ -31,15 +32,15 @@ describe('a shift exchange', () => {
 
   test('from the menu waits for a day, names what is missing, and changes both rosters once approved', async () => {
     const { screen, office, requests, loaded, sent, posted } = await open();
-    const problem = async () => (await screen.btnCommand('SUB'), heard().join());
+    const problem = async () => (await screen.btnCommand('SUB'), readMessages().join());
     expect([office.sent('CalendarDataprovider.aspx'), await problem()]).toEqual([[], 'Please insert EFF.DATE']);
     screen.chooseDate(monday);
     await loaded();
     expect([sent('get')[0]!.field('tk'), await problem()]).toEqual(['', 'Please insert Schedule']);
-    const swap = { XCHSwapEmp: chosen('10010'), XCHSwapDate: tuesday, XCHSwapShift: chosen('N1') };
-    Object.assign(screen.model.value, { XCHMyShift: chosen('D1'), ...swap });
+    const swap = { XCHSwapEmp: picked('10010'), XCHSwapDate: tuesday, XCHSwapShift: picked('N1') };
+    Object.assign(screen.model.value, { XCHMyShift: picked('D1'), ...swap });
     expect(await problem()).toBe('Nobody can exchange with oneself.');
-    screen.model.value.XCHSwapEmp = chosen('10019');
+    screen.model.value.XCHSwapEmp = picked('10019');
     expect(await problem()).toBe('Your request is on its way.');
     expect(posted()).toMatchObject({ DateFrom: monday, XCHChangeType: 'EXCHG', XCHReason: 'PLAN' });
 
@@ -49,10 +50,10 @@ describe('a shift exchange', () => {
   });
 
   test.each([
-    ['XCHSwapEmp', chosen('2'), chosen('1'), ''],
-    ['XCHSwapEmp', chosen('1'), '1', 'N1'],
+    ['XCHSwapEmp', picked('2'), picked('1'), ''],
+    ['XCHSwapEmp', picked('1'), '1', 'N1'],
     ['XCHSwapDate', tuesday, monday, ''],
-    ['XCHReason', chosen('2'), '', 'N1'],
+    ['XCHReason', picked('2'), '', 'N1'],
   ])('%s as %s after %s leaves the other shift "%s"', async (name, value, former, left) => {
     const { screen } = await open();
     Object.assign(screen.model.value, { XCHSwapDate: monday, XCHSwapShift: 'N1' });
@@ -64,7 +65,7 @@ describe('a shift exchange', () => {
     const params = { HR01_EmployeeID: '10010' };
     const { screen, loaded, buttons, sent } = await open({ effectiveDate: [waitingDay], params }, 'manager');
     expect(screen.model.value.XCHStatus).toBe('WA');
-    screen.accEmpID.value = chosen('10020');
+    screen.accEmpID.value = picked('10020');
     expect([screen.model.value.TransID, buttons()]).toEqual(['', '']);
     await loaded();
     expect([sent('get').at(-1)!.field('EmployeeID'), buttons()]).toEqual(['10020', 'SUB']);
@@ -85,7 +86,7 @@ describe('a shift exchange', () => {
     });
     expect(buttons()).toBe('CNL');
     await screen.btnCommand('CNL');
-    expect([heard(), buttons()]).toEqual([['Your request is cancelled.'], '']);
+    expect([readMessages(), buttons()]).toEqual([['Your request is cancelled.'], '']);
   });
 
   test('takes the back office’s "no date" for none', async () => {
@@ -147,7 +148,7 @@ describe('planned days off', () => {
     expect(screen.shownDates.value.DateFrom).toBe(monday);
     screen.chooseLastDate(wednesday);
     screen.model.value.PDORemark = 'Moving house';
-    screen.accEmpID.value = chosen('10010');
+    screen.accEmpID.value = picked('10010');
     await loaded();
     await screen.btnCommand('SUB');
     expect(posted()).toMatchObject({ EmployeeID: '10010', DateTo: wednesday, PDORemark: 'Moving house' });
@@ -156,7 +157,7 @@ describe('planned days off', () => {
 
   test('load the configuration and the day again for another employee', async () => {
     const { screen, office, loaded, sent } = await open({ effectiveDate: [monday] }, 'manager');
-    screen.accEmpID.value = chosen('10010');
+    screen.accEmpID.value = picked('10010');
     await loaded();
     expect(office.sent('MyCalendar.aspx')).toHaveLength(2);
     expect(sent('get').map(call => call.field('EmployeeID'))).toEqual(['10005', '10010']);

@@ -2,7 +2,8 @@ import { profileOf } from '@sandbox/profile/records';
 import { describe, expect, test, vi } from 'vitest';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { connectOffice } from '../../../../../tests/office';
-import { bendReplies, picked, visitEditor } from '../../../../../tests/profileEditors';
+import { bendReplies, visitEditor } from '../../../../../tests/profileEditors';
+import { picked } from '../../../../../tests/screens';
 import { CtrlFamily } from '../CtrlFamily';
 import { CtrlFamilyEditor } from '../CtrlFamilyEditor';
 

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { metadataOf } from '@/requests/attendance/configuration';
+import { picked } from '../../../../../../tests/screens';
 import { listedDates, loadedEntry, preparedEntry, type Reply } from './record';
 import { addRow, changeAdjustment, changeSpan, followReason, propagateNextDate, removeRow } from './rows';
 import { entrySetup } from './setup';
@@ -8,7 +9,6 @@ import { isLocked, ownerButtons } from './standing';
 
 const [day, next, later] = ['2024-03-04', '2024-03-05', '2024-03-07'];
 const entryOf = (reply: Reply = {}, days = day) => loadedEntry(reply, listedDates(days), '1');
-const chosen = (Code: string, more = {}) => JSON.stringify([{ Code, ...more }]);
 
 describe('a loaded entry', () => {
   test('of several days keeps nothing but the names of its fields', () => {
@@ -90,7 +90,7 @@ describe('rows', () => {
     ['ASSIGN', 'PRO', { AWTimeCodeforSubReasonTitle: 'BU', HasTempAssign: true, AWTimeSubReason: null }],
     ['', 'PRO', { AWTimeCodeforSubReasonTitle: null, HasOffSite: false, AWTimeSubReason: null }],
   ])('a reason of the group "%s" with the off-site list %s', (Extra2, offSite, expected) => {
-    const before = { AWTimeCodeforSubReasonTitle: 'PRO', AWTimeSubReason: 'X', AWTimeReason: chosen('R', { Extra2 }) };
+    const before = { AWTimeCodeforSubReasonTitle: 'PRO', AWTimeSubReason: 'X', AWTimeReason: picked('R', { Extra2 }) };
     const [row] = entryOf({ TEAWTime: [before] }).TEAWTime;
     followReason(row!, { offSite, tempAssign: 'BU' });
     expect(row).toMatchObject(expected);
@@ -98,7 +98,7 @@ describe('rows', () => {
 });
 
 describe('a change of shift', () => {
-  const [half, full] = [chosen('H', { Extra1: 'HFLX' }), chosen('F', { Extra1: 'FX' })];
+  const [half, full] = [picked('H', { Extra1: 'HFLX' }), picked('F', { Extra1: 'FX' })];
 
   test.each([
     [['FX'], half, '', 'half'],
@@ -132,7 +132,7 @@ describe('a change of shift', () => {
   });
 
   test.each([
-    [{ TEChangeType: 'DT', TENewDayType: chosen('O') }, ['W', 'H'], 'O'],
+    [{ TEChangeType: 'DT', TENewDayType: picked('O') }, ['W', 'H'], 'O'],
     [{ CSHDayType: 'W' }, ['W', 'O'], 'XX'],
     [{ CSHDayType: 'H' }, ['W'], 'H'],
     [{}, ['W'], 'W'],

@@ -1,0 +1,98 @@
+import type { Locator } from 'playwright-core';
+import { expect } from 'vitest';
+import { takeShortcut } from './browser';
+import type { Phone } from './phone';
+
+/* Steps that the journeys of all areas share. */
+
+/** Waits until the screen before has slid out, and the new one has loaded. */
+export async function settled({ page }: Phone): Promise<void> {
+  await expect.poll(() => page.locator('.screen[aria-busy]').count()).toBe(1);
+  await page.locator('.screen[aria-busy=false]').waitFor();
+}
+
+export const shows = (part: Locator, text: string | RegExp) => expect.poll(() => part.innerText()).toMatch(text);
+
+export const topSheet = ({ page }: Phone) => page.locator('.layer:not([inert], .layer-leave-active) .sheet');
+
+/** A day of the month that a calendar shows. */
+export const dayIn = ({ page }: Phone, day: string) => page.locator(`.month-grid:not([inert]) [data-day="${day}"]`);
+
+/** Goes straight to a screen, past the menus. */
+export const openState = ({ page }: Phone, state: string, params?: Record<string, unknown>) =>
+  takeShortcut(page, '/shortcut.js', { state, params });
+
+export async function openMenu(phone: Phone, group: string, menu: string): Promise<void> {
+  await phone.tap('More', phone.page.locator('.tab-bar'));
+  await phone.tap(group);
+  await phone.tap(menu, phone.page.locator('.screen[aria-busy]'));
+}
+
+/** Opens the request whose card holds a text, from one of the two lists. */
+export async function openListed(phone: Phone, list: 'To approve' | 'My requests', kind: string, text: string) {
+  const { page, tap } = phone;
+  await tap('Notifications', page.locator('.tab-bar'));
+  await tap(kind, page.locator('.hub-group').filter({ hasText: list }));
+  await page.locator('.request-card').filter({ hasText: text }).locator('.request-face').first().click();
+  await settled(phone);
+}
+
+/** Opens a field and takes a row of its list; the sheet then closes by itself. */
+export async function pick({ page, tap }: Phone, field: string | Locator, row: string, within?: Locator) {
+  await (typeof field === 'string' ? tap(field, within) : field.click());
+  const option = page.getByRole('option', { name: row });
+  await tap(row, page.getByRole('dialog').filter({ has: option }).last());
+  await option.first().waitFor({ state: 'detached' });
+}
+
+export async function pickDays(phone: Phone, field: string, ...days: string[]) {
+  const { page, tap } = phone;
+  await tap(field);
+  const sheet = page.getByRole('dialog');
+  for (const day of days) {
+    const cell = sheet.locator(`.month-grid:not([inert]) [data-day="${day}"]`);
+    await sheet.locator('.month-grid:not([inert])').waitFor();
+    if (!(await cell.count()))
+      await tap(new Date(`${day}T12:00`).toLocaleString('en-US', { month: 'long', year: 'numeric' }), sheet);
+    await cell.click();
+  }
+  await tap('Done', sheet);
+  await sheet.waitFor({ state: 'detached' });
+}
+
+/** Reads a message, and closes it. */
+export async function acknowledge({ page }: Phone, text: string): Promise<void> {
+  const message = page.getByRole('alertdialog').filter({ hasText: text });
+  await message.getByRole('button').last().click();
+  await message.waitFor({ state: 'detached' });
+}
+
+export async function typePassword({ page, tap, type }: Phone, user: string, password = 'lantern'): Promise<void> {
+  await tap('User ID / Password');
+  await type('User ID', user);
+  // The screen before may still be sliding away, with fields whose names hold this word.
+  await page.getByPlaceholder('Password', { exact: true }).fill(password);
+}
+
+/** Signs in on the sign-in screen, as a person does. */
+export async function signIn(phone: Phone, user: string, password?: string): Promise<void> {
+  await typePassword(phone, user, password);
+  await phone.tap('Login');
+}
+
+/** Starts the app anew for a user; it also learns then what has been switched in the company. */
+export async function handOver({ page, sandbox, address }: Phone, user: string): Promise<void> {
+  const { password } = sandbox.company.user(user)!;
+  await page.reload();
+  await takeShortcut(page, '/shortcut.js', { environment: `${address}office/`, user, password });
+}
+
+/** Somebody else signs in while the app runs on, with all that it may have kept of the one before. */
+export async function changeUser(phone: Phone, user: string): Promise<void> {
+  await openState(phone, 'goLogin');
+  await takeShortcut(phone.page, '/shortcut.js', { user, password: phone.sandbox.company.user(user)!.password });
+}
+
+/** What a simulated phone tells the app by itself. */
+export const phoneEvent = ({ page }: Phone, event: 'pause' | 'resume' | 'backKey') =>
+  page.evaluate(event => (window.simulatedPhone as Record<typeof event, () => void>)[event](), event);
