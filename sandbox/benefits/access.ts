@@ -1,9 +1,8 @@
 import { maySee } from '../attendance';
 import type { Call, Handler } from '../handler';
-import { envelope } from '../replies';
+import { refuse } from '../replies';
 
-export const refusal = (text: string) => envelope(null, { type: 'E', text });
-export const notYours = (call: Call) => refusal(call.say('You may not see this employee.', 'คุณไม่มีสิทธิ์ดูข้อมูลพนักงานคนนี้'));
+export const notYours = (call: Call) => refuse(call.say('You may not see this employee.', 'คุณไม่มีสิทธิ์ดูข้อมูลพนักงานคนนี้'));
 
 /** A mode about one employee: the one that is named, else the signed-in one. */
 export const aboutEmployee =

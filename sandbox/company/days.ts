@@ -6,6 +6,7 @@ const dateOf = (day: string, shift = 0) =>
   new Date(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8, 10)) + shift);
 
 export const today = () => textOf(new Date());
+export const thisYear = () => new Date().getFullYear();
 
 /** The day that many days later. */
 export const dayAfter = (day: string, count = 1) => textOf(dateOf(day, count));

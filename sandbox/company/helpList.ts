@@ -39,3 +39,9 @@ export function plainCodes(value: unknown): string {
   const text = String(value ?? '');
   return text.startsWith('[') ? (JSON.parse(text) as { Code: string }[]).map(({ Code }) => Code).join(',') : text;
 }
+
+/** What a code of a list is called in the caller's language; nothing when the list lacks it. */
+export function rowName(call: Call, list: readonly HelpRow[], wanted: unknown): string {
+  const row = list.find(({ code }) => code === wanted);
+  return row ? call.say(row.nameI, row.nameL ?? row.nameI) : '';
+}

@@ -4,13 +4,11 @@ import type { Employee } from '../company';
 import { readDay } from '../company/days';
 import { isWaiting, requestStore, statusCode, type CompanyRequest } from '../company/requests';
 import type { Handler, Reply } from '../handler';
-import { envelope, refusalText } from '../replies';
-import { employmentOf, movementOf, movementsOf, type Movement, type Values } from './employment';
+import { envelope, refusalText, refuse } from '../replies';
+import { employmentOf, movementOf, movementsOf, only, type Allowances, type Movement, type Values } from './employment';
 import { movementKinds } from './kinds';
 
 /* What the five handlers do alike. */
-
-export const refuse = (text: string) => envelope(null, { type: 'E', text });
 
 const notYours = (call: Call) => refuse(call.say('You have no access to this employee.', 'คุณไม่มีสิทธิ์เข้าถึงข้อมูลพนักงานคนนี้'));
 
@@ -141,3 +139,10 @@ export const askAboutRaise: Desk['question'] = (call, { sent }, now) =>
 
 export const lacksSalary: Desk['objection'] = (call, { sent }) =>
   !(Number(sent.HR05_Salary) > 0) && call.say('The salary is missing.', 'กรุณาระบุเงินเดือน');
+
+/** A change of assignment or of salary: one record in a list, beside the allowances. */
+export function withAllowances({ body }: Call, member: string, changesOf: (sent: Values) => Values): Filing {
+  const sent = (body[member] as Values[] | undefined)?.[0] ?? {};
+  const allowances = only(body, ['PackageAllowances', 'AdditionalAllowances']) as unknown as Allowances;
+  return { sent, from: sent.NewEffectiveDate, changes: changesOf(sent), allowances };
+}

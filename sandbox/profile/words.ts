@@ -1,5 +1,5 @@
 import type { Call } from '../call';
-import type { HelpRow } from '../company/helpList';
+import { rowName, type HelpRow } from '../company/helpList';
 import general from '../company/helpLists/general';
 import { placeLists } from '../company/helpLists/places';
 import { profileLists } from '../company/helpLists/profile';
@@ -9,8 +9,7 @@ import type { Row } from './records';
 const lists = { ...general, ...profileLists };
 
 export function nameIn(call: Call, list: keyof typeof lists | readonly HelpRow[], code: unknown): string {
-  const row = (typeof list === 'string' ? lists[list] : list).find(one => one.code === code);
-  return row ? call.say(row.nameI, row.nameL ?? row.nameI) : '';
+  return rowName(call, typeof list === 'string' ? lists[list] : list, code);
 }
 
 /** One of an employee's addresses as two lines. */

@@ -1,6 +1,6 @@
 import type { Call } from '../../call';
 import { asLeave } from '../absences';
-import type { HelpRow } from '../helpList';
+import { rowName, type HelpRow } from '../helpList';
 import { leaveReasons, leaveSubReasons } from '../helpLists/leave';
 import { codeIn, findLeaveType, leaveUnit } from '../leaveTypes';
 import type { RequestRows } from '../requestRow';
@@ -10,10 +10,7 @@ function absence(call: Call, { employeeId, record: sent }: CompanyRequest) {
   const record = asLeave(sent);
   const type = findLeaveType(codeIn(record.LVType))!;
   const { days, hours, total } = leaveUnit(call.company.employee(employeeId)!, record);
-  const reasonOf = (list: HelpRow[], field: string) => {
-    const reason = list.find(({ code }) => code === codeIn(record[field]));
-    return reason ? call.say(reason.nameI, reason.nameL ?? reason.nameI) : '';
-  };
+  const reasonOf = (list: HelpRow[], field: string) => rowName(call, list, codeIn(record[field]));
   return {
     LeaveCode: type.code,
     LeaveDesc: call.say(type.nameI, type.nameL),

@@ -1,6 +1,6 @@
 import type { Call } from '../../call';
 import { dayFirst } from '../days';
-import { rows, type HelpRow } from '../helpList';
+import { rowName, rows } from '../helpList';
 import general from '../helpLists/general';
 import organisation from '../helpLists/organisation';
 import { projects, reasons } from '../helpLists/time';
@@ -17,11 +17,6 @@ import {
 } from '../timeEntries';
 import { findShift, hoursOf, workDay, type Shift } from '../workSchedule';
 
-function nameIn(call: Call, list: readonly HelpRow[], wanted: unknown): string {
-  const row = list.find(({ code }) => code === wanted);
-  return row ? call.say(row.nameI, row.nameL ?? row.nameI) : '';
-}
-
 const shiftHours = (shift?: Shift | null) => (shift ? hoursOf(shift) : '');
 const hoursByCode = (code: unknown) => shiftHours(findShift(String(code)));
 
@@ -35,8 +30,8 @@ function timeEntry(call: Call, { kind, employeeId, dates, record }: CompanyReque
   const { type, shift } = workDay(call.company.employee(employeeId)!, dates[0]!);
   const isAutomatic = record.TEAdjustmentType === 'AT';
   const overtime = overtimeSpans(record);
-  const ReasonCSH = nameIn(call, reasons.CSH, record.TECSHReason);
-  const ReasonOT = nameIn(call, general['CMGMC00001 HTM0074'], record.TEOTReason);
+  const ReasonCSH = rowName(call, reasons.CSH, record.TECSHReason);
+  const ReasonOT = rowName(call, general['CMGMC00001 HTM0074'], record.TEOTReason);
   return {
     ...(changesShift(record) && {
       DayType: type,
@@ -54,8 +49,8 @@ function timeEntry(call: Call, { kind, employeeId, dates, record }: CompanyReque
         NewActualIN: dayFirst(EffDateFrom),
         NewActualTimeIN: isAutomatic ? shift?.from : From,
         NewActualTimeOUT: isAutomatic ? shift?.to : To,
-        ReasonEDT: nameIn(call, reasons.EDT, AWTimeReason),
-        ProjectCodeDesc: nameIn(call, [...projects, ...organisation.OUFUN00099], AWTimeSubReason),
+        ReasonEDT: rowName(call, reasons.EDT, AWTimeReason),
+        ProjectCodeDesc: rowName(call, [...projects, ...organisation.OUFUN00099], AWTimeSubReason),
       })),
     ),
     ...numbered(
@@ -69,7 +64,7 @@ function timeEntry(call: Call, { kind, employeeId, dates, record }: CompanyReque
       TimeFrom: overtime[0].From,
       TimeTo: overtime[0].To,
       Type: record.TEOTPayType,
-      TypeDesc: nameIn(call, rows(...payTypes), record.TEOTPayType),
+      TypeDesc: rowName(call, rows(...payTypes), record.TEOTPayType),
       Unit: amountOf(record.OTNet),
       ReasonOT,
     }),
@@ -91,13 +86,13 @@ export default {
       EmployeeSwapName: call.say(partner.nameI, partner.nameL),
       SwapDateDetail: dayFirst(String(record.XCHSwapDate)),
       SwapTimeDetail: hoursByCode(record.XCHSwapShift),
-      ReasonDetail: nameIn(call, reasons.EXCHG, record.XCHReason),
+      ReasonDetail: rowName(call, reasons.EXCHG, record.XCHReason),
       Remark: record.XCHRemark ?? '',
     };
   },
 
   CHDO: (call, { record }) => ({
-    ReasonDetail: nameIn(call, reasons.CHDO, record.PDOReason),
+    ReasonDetail: rowName(call, reasons.CHDO, record.PDOReason),
     Remark: record.PDORemark ?? '',
   }),
 } satisfies RequestRows;

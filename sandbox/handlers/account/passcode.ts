@@ -1,8 +1,6 @@
 import { byMode, withoutSignIn, type Call, type Handlers } from '../../handler';
 import { recoveryOf } from '../../recovery';
-import { envelope, refusalText } from '../../replies';
-
-const refuse = (text: string) => envelope(null, { type: 'E', text });
+import { envelope, refusalText, refuse } from '../../replies';
 
 function check(call: Call) {
   const isRight = Boolean(call.user.passcode) && call.user.passcode === call.field('Passcode');

@@ -1,17 +1,17 @@
 import { maySee } from '../../attendance';
-import { aboutEmployee, notYours, refusal } from '../../benefits/access';
+import { aboutEmployee, notYours } from '../../benefits/access';
 import { amountOf, cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
 import { expenseItems, findClaimType, screenLevel } from '../../benefits/claimTypes';
 import { landingPage } from '../../benefits/statement';
 import { requestStore } from '../../company/requests';
 import { byField, byMode, type Call, type Handlers } from '../../handler';
 import { scenes, type SceneName } from '../../pictures/scenes';
-import { envelope } from '../../replies';
+import { envelope, refuse } from '../../replies';
 
 function configuration(call: Call, employeeId: string) {
   if (!call.field('ReimbursementType')) return envelope({});
   const type = findClaimType(call.field('ReimbursementType'));
-  if (!type) return refusal(call.say('No such claim type.', 'ไม่พบประเภทการเบิกนี้'));
+  if (!type) return refuse(call.say('No such claim type.', 'ไม่พบประเภทการเบิกนี้'));
   return envelope({
     ScreenPolicy: {
       RowNo: 1,
@@ -27,7 +27,7 @@ function configuration(call: Call, employeeId: string) {
 
 function detail(call: Call) {
   const request = requestStore(call.office).find(call.field('TransactionID'));
-  if (request?.kind !== 'TC') return refusal(call.say('No such claim.', 'ไม่พบใบเบิกนี้'));
+  if (request?.kind !== 'TC') return refuse(call.say('No such claim.', 'ไม่พบใบเบิกนี้'));
   if (!maySee(call, request.employeeId) && request.approverId !== call.employee.id) return notYours(call);
   return envelope({ Main: masterOf(call, request), Details: claimOf(request).Details });
 }
@@ -48,7 +48,7 @@ function submit(call: Call, employeeId: string) {
   const count = `${failed}/${claims.length}`;
   return {
     ...(failed || !claims.length
-      ? refusal(call.say(`Not accepted: ${count} transactions`, `ไม่รับรายการ ${count} รายการ`))
+      ? refuse(call.say(`Not accepted: ${count} transactions`, `ไม่รับรายการ ${count} รายการ`))
       : envelope(null, { type: 'S', text: done })),
     MessageDetails: results.flatMap(({ RefId, problems }) =>
       problems.length
@@ -60,7 +60,7 @@ function submit(call: Call, employeeId: string) {
 
 function cancel(call: Call) {
   const [problem] = cancelClaim(call, call.field('TransactionID'));
-  return problem ? refusal(problem) : envelope(null, { type: 'S', text: call.say('Done', 'เรียบร้อยแล้ว') });
+  return problem ? refuse(problem) : envelope(null, { type: 'S', text: call.say('Done', 'เรียบร้อยแล้ว') });
 }
 
 /** What is paid for an item: `Param3` its code, `Param5` its amount, `Param6` its quantity. */

@@ -1,13 +1,13 @@
 import { maySee } from '../../attendance';
-import { aboutEmployee, notYours, refusal } from '../../benefits/access';
+import { aboutEmployee, notYours } from '../../benefits/access';
 import { healthPlanOf } from '../../benefits/healthPlan';
 import { findHealthPlan, healthPlans, planChange, type Insurance } from '../../benefits/insurance';
 import { benefitPicture } from '../../benefits/pictures';
 import * as points from '../../benefits/points';
-import { today } from '../../company/days';
+import { thisYear, today } from '../../company/days';
 import { requestStore, statusCode, type CompanyRequest, type Words } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
-import { envelope, refusalText } from '../../replies';
+import { envelope, refusalText, refuse } from '../../replies';
 
 // prettier-ignore
 const texts: Record<string, Words> = {
@@ -23,7 +23,6 @@ const texts: Record<string, Words> = {
 const resource = (call: Call) =>
   Object.entries(texts).map(([ResourceKey, words]) => ({ ResourceKey, Description: call.say(...words) }));
 
-const thisYear = () => Number(today().slice(0, 4));
 const years = (call: Call) =>
   [thisYear() - 1, thisYear()].map(year => ({ year, name: call.say(String(year), String(year + 543)) }));
 const askedYear = (call: Call) => Number(call.field('EffectiveDateFrom').slice(0, 4)) || thisYear();
@@ -105,7 +104,7 @@ function enrolment(call: Call, employeeId: string) {
 }
 
 function enrol(call: Call, employeeId: string) {
-  if (call.switches.refusal) return refusal(refusalText(call));
+  if (call.switches.refusal) return refuse(refusalText(call));
   const { FlexiPointDetail = [], FlexiPointFamily = [] } = call.body as Record<string, Record<string, unknown>[]>;
   const line = (kind: string) => FlexiPointDetail.find(row => row.TB02_ReimbursementType === kind);
   const choice = {
@@ -115,8 +114,8 @@ function enrol(call: Call, employeeId: string) {
     isSubmitted: true,
   };
   if (!points.dentalPlans.some(({ code }) => code === choice.dental))
-    return refusal(call.say('Choose a dental plan.', 'กรุณาเลือกแผนทันตกรรม'));
-  if (points.accountOf(choice).balance < 0) return refusal(call.say('You have too few points.', 'คะแนนของคุณไม่พอ'));
+    return refuse(call.say('Choose a dental plan.', 'กรุณาเลือกแผนทันตกรรม'));
+  if (points.accountOf(choice).balance < 0) return refuse(call.say('You have too few points.', 'คะแนนของคุณไม่พอ'));
   points.choices(call).set(employeeId, choice);
   return envelope(null, { type: 'S', text: call.say('Your selection has been saved.', 'บันทึกรายการที่เลือกแล้ว') });
 }
@@ -136,17 +135,17 @@ const insurance = (call: Call, chosen: unknown, request?: CompanyRequest) =>
 
 function requestedInsurance(call: Call) {
   const request = requestStore(call.office).find(call.field('TransactionID'));
-  if (request?.kind !== 'FLEXI') return refusal(call.say('No such request.', 'ไม่พบคำขอนี้'));
+  if (request?.kind !== 'FLEXI') return refuse(call.say('No such request.', 'ไม่พบคำขอนี้'));
   if (!maySee(call, request.employeeId) && request.approverId !== call.employee.id) return notYours(call);
   return insurance(call, null, request);
 }
 
 function askForPlan(call: Call, employeeId: string) {
-  if (call.switches.refusal) return refusal(refusalText(call));
+  if (call.switches.refusal) return refuse(refusalText(call));
   const { plan, waiting } = healthPlanOf(call, employeeId);
   const wanted = findHealthPlan(call.field('InsuranceCode'));
-  if (waiting) return refusal(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
-  if (!wanted || wanted === plan) return refusal(call.say('Choose another plan than yours.', 'กรุณาเลือกแผนอื่น'));
+  if (waiting) return refuse(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
+  if (!wanted || wanted === plan) return refuse(call.say('Choose another plan than yours.', 'กรุณาเลือกแผนอื่น'));
   const title: Words = ['Insurance plan', 'แผนประกัน'];
   requestStore(call.office).submit({
     kind: 'FLEXI',
@@ -159,9 +158,9 @@ function askForPlan(call: Call, employeeId: string) {
 }
 
 function cancelPlan(call: Call, employeeId: string) {
-  if (call.switches.refusal) return refusal(refusalText(call));
+  if (call.switches.refusal) return refuse(refusalText(call));
   const { waiting } = healthPlanOf(call, employeeId);
-  if (!waiting) return refusal(call.say('No request is waiting.', 'ไม่มีคำขอที่รออนุมัติ'));
+  if (!waiting) return refuse(call.say('No request is waiting.', 'ไม่มีคำขอที่รออนุมัติ'));
   requestStore(call.office).cancel(waiting);
   return envelope(null, { type: 'S', text: call.say('Your request has been cancelled.', 'ยกเลิกคำขอแล้ว') });
 }

@@ -1,10 +1,10 @@
 import { maySee } from '../../attendance';
-import { aboutEmployee, notYours, refusal } from '../../benefits/access';
+import { aboutEmployee, notYours } from '../../benefits/access';
 import { changeOf, fundsOf, membershipOf, paymentMethods, surveyOf, type Membership } from '../../benefits/fund';
 import { today } from '../../company/days';
 import { requestStore, statusCode, type CompanyRequest } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
-import { envelope, refusalText } from '../../replies';
+import { envelope, refusalText, refuse } from '../../replies';
 
 const DisplayOrder = ['FundGroup', 'Rebalance', 'FundRate', 'Investment', 'Beneficiary', 'ObtainPF', 'Attachment'];
 const everyTab = Object.fromEntries(['Fund', ...DisplayOrder].map(tab => [`Show${tab}`, true]));
@@ -56,15 +56,15 @@ function setup(call: Call, { ProvidentFund, Beneficiarys, Investments }: Members
 
 const aboutRequest = (answer: (call: Call, request: CompanyRequest) => object) => (call: Call) => {
   const request = requestStore(call.office).find(call.field('TransactionID'));
-  if (request?.kind !== 'PF') return refusal(call.say('No such request.', 'ไม่พบคำขอนี้'));
+  if (request?.kind !== 'PF') return refuse(call.say('No such request.', 'ไม่พบคำขอนี้'));
   const isAllowed = maySee(call, request.employeeId) || request.approverId === call.employee.id;
   return isAllowed ? answer(call, request) : notYours(call);
 };
 
 function submit(call: Call, employeeId: string) {
-  if (call.switches.refusal) return refusal(refusalText(call));
+  if (call.switches.refusal) return refuse(refusalText(call));
   const { standing, waiting } = membershipOf(call, employeeId);
-  if (waiting) return refusal(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
+  if (waiting) return refuse(call.say('A request is waiting already.', 'มีคำขอรออนุมัติอยู่แล้ว'));
   requestStore(call.office).submit({
     kind: 'PF',
     employeeId,
@@ -76,9 +76,9 @@ function submit(call: Call, employeeId: string) {
 }
 
 function cancel(call: Call, employeeId: string) {
-  if (call.switches.refusal) return refusal(refusalText(call));
+  if (call.switches.refusal) return refuse(refusalText(call));
   const { waiting } = membershipOf(call, employeeId);
-  if (!waiting) return refusal(call.say('No request is waiting.', 'ไม่มีคำขอที่รออนุมัติ'));
+  if (!waiting) return refuse(call.say('No request is waiting.', 'ไม่มีคำขอที่รออนุมัติ'));
   requestStore(call.office).cancel(waiting);
   return envelope(null, { type: 'S', text: call.say('Your request has been cancelled.', 'ยกเลิกคำขอแล้ว') });
 }

@@ -7,16 +7,9 @@ import {
   heading,
   lacksSalary,
   noReason,
+  withAllowances,
 } from '../../movement/desk';
-import {
-  allowancesOf,
-  employmentOf,
-  movementOf,
-  only,
-  withJsonDates,
-  type Allowances,
-  type Values,
-} from '../../movement/employment';
+import { allowancesOf, employmentOf, movementOf, only, withJsonDates, type Values } from '../../movement/employment';
 import { movementKinds } from '../../movement/kinds';
 import { namesFor } from '../../movement/masterData';
 import { envelope } from '../../replies';
@@ -76,21 +69,14 @@ export default {
 
     ...commandsOf({
       route: 'goTabMenu.changeOfAssignment',
-      read({ body }) {
-        const sent = (body.ChangeOfAssignment as Values[] | undefined)?.[0] ?? {};
-        return {
-          sent,
-          from: sent.NewEffectiveDate,
-          changes: {
-            ...only(
-              sent,
-              columns.filter(column => !/EmployeeID|Date/.test(column)),
-            ),
-            HR02_EffectiveDateFrom: sent.NewEffectiveDate,
-          },
-          allowances: only(body, ['PackageAllowances', 'AdditionalAllowances']) as unknown as Allowances,
-        };
-      },
+      read: call =>
+        withAllowances(call, 'ChangeOfAssignment', sent => ({
+          ...only(
+            sent,
+            columns.filter(column => !/EmployeeID|Date/.test(column)),
+          ),
+          HR02_EffectiveDateFrom: sent.NewEffectiveDate,
+        })),
       objection: lacksSalary,
       question: askAboutRaise,
     }),

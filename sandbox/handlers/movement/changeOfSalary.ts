@@ -7,16 +7,9 @@ import {
   heading,
   lacksSalary,
   noReason,
+  withAllowances,
 } from '../../movement/desk';
-import {
-  allowancesOf,
-  employmentOf,
-  movementOf,
-  only,
-  withJsonDates,
-  type Allowances,
-  type Values,
-} from '../../movement/employment';
+import { allowancesOf, employmentOf, movementOf, only, withJsonDates } from '../../movement/employment';
 import { envelope } from '../../replies';
 
 const pay = ['HR05_Salary', 'CM25_CurrencyCode', 'HR05_RateFrequency'];
@@ -46,15 +39,11 @@ export default {
 
     ...commandsOf({
       route: 'goTabMenu.changeSalary',
-      read({ body }) {
-        const sent = (body.ChangeOfSalary as Values[] | undefined)?.[0] ?? {};
-        return {
-          sent,
-          from: sent.NewEffectiveDate,
-          changes: { ...only(sent, pay), HR05_EffectiveDateFrom: sent.NewEffectiveDate },
-          allowances: only(body, ['PackageAllowances', 'AdditionalAllowances']) as unknown as Allowances,
-        };
-      },
+      read: call =>
+        withAllowances(call, 'ChangeOfSalary', sent => ({
+          ...only(sent, pay),
+          HR05_EffectiveDateFrom: sent.NewEffectiveDate,
+        })),
       objection: lacksSalary,
       question: askAboutRaise,
     }),

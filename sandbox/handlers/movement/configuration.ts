@@ -1,8 +1,8 @@
 import { byMode, type Call, type Handlers } from '../../handler';
-import { movesPeople, refuse } from '../../movement/desk';
+import { movesPeople } from '../../movement/desk';
 import { allowanceRow } from '../../movement/employment';
 import { movementKinds, type ConfigRow } from '../../movement/kinds';
-import { envelope } from '../../replies';
+import { envelope, refuse } from '../../replies';
 
 const traitsOf = (call: Call, [, , nameI, nameL, traits = '']: ConfigRow) => ({
   Description: call.say(nameI, nameL),

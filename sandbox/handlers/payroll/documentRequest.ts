@@ -1,6 +1,6 @@
 import { maySee } from '../../attendance';
 import { jsonDate, today } from '../../company/days';
-import { plainCodes, type HelpRow } from '../../company/helpList';
+import { plainCodes, rowName, type HelpRow } from '../../company/helpList';
 import {
   documentLanguages,
   documentReasons,
@@ -65,10 +65,7 @@ function stored(call: Call) {
     return 'null';
   const { record } = request;
   const employee = call.company.employee(request.employeeId)!;
-  const nameIn = (list: HelpRow[], field: string) => {
-    const row = list.find(({ code }) => code === record[field]);
-    return row ? call.say(row.nameI, row.nameL ?? row.nameI) : '';
-  };
+  const nameIn = (list: HelpRow[], field: string) => rowName(call, list, record[field]);
   // Countries and the disease come as codes, for their lookups to name.
   return setup(call, {
     ...record,

@@ -1,5 +1,5 @@
 import type { Employee } from '../../company';
-import { today } from '../../company/days';
+import { thisYear } from '../../company/days';
 import type { Words } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 import {
@@ -13,8 +13,6 @@ import {
 } from '../../payroll/guardedFiles';
 import { money, netOf, paymentsOf } from '../../payroll/payments';
 import { renderedFiles } from '../common/files';
-
-const thisYear = () => Number(today().slice(0, 4));
 
 interface ReportKind {
   name: Words;

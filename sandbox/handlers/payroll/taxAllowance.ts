@@ -1,6 +1,6 @@
 import { zipSync } from 'fflate';
 import { maySee } from '../../attendance';
-import { today } from '../../company/days';
+import { thisYear, today } from '../../company/days';
 import { isTaken, requestStore, statusCode, type CompanyRequest, type Words } from '../../company/requests';
 import { pdf } from '../../drawings';
 import { byMode, type Call, type Handlers } from '../../handler';
@@ -16,7 +16,6 @@ import {
 import { messageList, refusalText } from '../../replies';
 import { handOut, storedFiles } from '../common/files';
 
-const thisYear = () => Number(today().slice(0, 4));
 const ownAllowance = 60_000;
 
 const latestOf = (call: Call, employeeId: string, year: number) =>

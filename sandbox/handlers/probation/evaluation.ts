@@ -1,4 +1,5 @@
 import { today } from '../../company/days';
+import { rowName } from '../../company/helpList';
 import { reasons, subReasons } from '../../company/helpLists/probation';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { metaData, resources } from '../../probation/captions';
@@ -87,10 +88,7 @@ function periodForm(call: Call) {
     HR54_MovementSubReason: subReason,
     PM31_ExtendPeriod,
   } = supervisor.entry?.result ?? {};
-  const named = (list: typeof reasons = [], code: unknown) => {
-    const row = list.find(one => one.code === code);
-    return row ? call.say(row.nameI, row.nameL!) : '';
-  };
+  const named = (list: typeof reasons = [], code: unknown) => rowName(call, list, code);
 
   return envelope({
     ...manageMode(rights),
