@@ -22,6 +22,12 @@ export function writeDays(days: readonly string[], format = K5ctrl.dateformatVal
     .join(',');
 }
 
+/** Any date text as the user reads it; nothing when it names no day. */
+export function shownDay(value: unknown): string {
+  const day = readDay(value);
+  return day && convertFormatDate(dateOf(day));
+}
+
 /** The dates as the user reads them. */
 export function shownDays(days: readonly string[]): string {
   return days.map(day => convertFormatDate(dateOf(day))).join(',');

@@ -1,5 +1,6 @@
-import { convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/values/dates';
+import { addDays, convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/values/dates';
 import { _MONTH_NAMES } from '@/core/values/monthNames';
+import { textOf } from '@/core/values/replies';
 
 /*
  * Inside the calendars a day is its text "yyyy-MM-dd" and a month "yyyy-MM", always in Gregorian years: such texts
@@ -15,13 +16,16 @@ export function dateOf(text: string): Date {
 }
 
 /** The day that any date text names; nothing when it cannot be read. */
-export function readDay(text: string | null | undefined): string {
+export function readDay(value: unknown): string {
+  const text = textOf(value);
   // The back office's "no date" is the first moment of the year 1.
-  const moment = Number(/^\/Date\((-\d+)/.exec(text ?? '')?.[1]);
+  const moment = Number(/^\/Date\((-\d+)/.exec(text)?.[1]);
   if (new Date(moment).getFullYear() < 100) return '';
-  const date = parseDate(GetDate(text?.trim().replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''), undefined, true));
+  const date = parseDate(GetDate(text.trim().replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''), undefined, true));
   return date ? dayText(date) : '';
 }
+
+export const dayAfter = (day: string, count = 1) => dayText(addDays(dateOf(day), count));
 
 export const monthOf = (day: string) => day.slice(0, 7);
 

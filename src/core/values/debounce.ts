@@ -1,3 +1,5 @@
+import { onScopeDispose } from 'vue';
+
 interface Group {
   timer?: ReturnType<typeof setTimeout>;
   pending: Map<number, () => void>;
@@ -24,4 +26,13 @@ export function XCall(name: string, slot: number, run: () => void, delay = 200):
 export function XClear(name: string): void {
   clearTimeout(groups.get(name)?.timer);
   groups.delete(name);
+}
+
+let ownGroups = 0;
+
+/** Gives a function that has `run` called once it has been left alone for the delay, unless the screen ends first. */
+export function useDebounced(run: () => void, delay: number): () => void {
+  const name = `own ${++ownGroups}`;
+  onScopeDispose(() => XClear(name), true);
+  return () => XCall(name, 1, run, delay);
 }

@@ -1,3 +1,5 @@
+import { mapValues } from './records';
+import { textOf } from './replies';
 import { isNull, readJson } from './values';
 
 /** One record of a lookup control's value, which is the JSON text of a list of them. */
@@ -8,6 +10,16 @@ export interface LookupItem {
   Extra2?: string;
   Extra3?: string;
   Extra4?: string;
+}
+
+/** A row of the back office's general master, as handlers send it along with their data. */
+export interface GeneralCode {
+  CM04_GeneralCode: string;
+  CM04_DescriptionL: string;
+  CM04_DescriptionI: string;
+  CM04_LineNo?: number;
+  /** Of a document type: its flag letters. */
+  CM04_Extra1?: string;
 }
 
 /** One choice of a dropdown. */
@@ -48,6 +60,21 @@ export function acGetProp<Value>(value: Value, field = ''): ReadFrom<Value> {
 export function acGetCode<Value>(value: Value): ReadFrom<Value> {
   return acGetProp(value, 'Code');
 }
+
+/** The code as text, whether the value names it or not. */
+export const codeOf = (value: unknown) => textOf(acGetCode(value));
+
+/** A typed "[1]" is JSON too, but no lookup's value. */
+function isLookupValue(value: unknown): boolean {
+  const items = typeof value === 'string' && value.startsWith('[') && readJson(value);
+  return Array.isArray(items) && items.every(item => item?.Code !== undefined);
+}
+
+/** A lookup's value becomes its code; all else, false and 0 too, stays. */
+export const reduced = (value: unknown) => (isLookupValue(value) ? acGetCode(value) : value);
+
+/** A record with plain codes in place of its lookups' values. */
+export const withCodes = (record: object) => mapValues(record, reduced);
 
 export function acGetDesc<Value>(value: Value): ReadFrom<Value> {
   return acGetProp(value, 'Desc');

@@ -114,5 +114,5 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
 
   if (!lstConsentPolicy.length) void consentedPolicy();
 
-  return { lstConsentPolicy, active, currPopupContent, countMandatory, fnSubmitAgree, consentedPolicy, btnBack };
+  return { lstConsentPolicy, active, currPopupContent, countMandatory, fnSubmitAgree, btnBack };
 }

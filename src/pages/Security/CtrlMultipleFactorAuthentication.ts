@@ -73,5 +73,5 @@ export function CtrlMultipleFactorAuthentication() {
   // The first questions come unasked: that they could not be had is no news, only a reason to offer another try.
   void send({ mode: 'get' }).catch(() => (tryAgain.value = fetchQuestion));
 
-  return { questions, isSubmit, tryAgain, checkReadonly, fetchQuestion, submitAnswer };
+  return { questions, isSubmit, tryAgain, checkReadonly, submitAnswer };
 }

@@ -5,9 +5,10 @@ import { showOutcome } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { outcomeOf } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
+import { replyText } from '@/core/values/replyTexts';
 import { useShownEmployee } from '@/requests/shownEmployee';
 import { resourceText } from '@/texts';
-import { askSurveys, resourceOf, surveyMenu, type Resource } from './shared/wire';
+import { askSurveys, surveyMenu, type Resource } from './shared/wire';
 
 type SurveyCard = Record<
   'SurveyCode' | 'SurveyLayout' | 'Title' | 'Introduction' | 'IntroductionImage' | 'DaysLeft' | 'Theme',
@@ -45,7 +46,7 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
   });
   const tab = (name: 'New' | 'History') => ({
     code: name.toLowerCase(),
-    html: resourceOf(loaded.data.value?.Resource, `SurveyTab${name}`) || resourceText(`Survey${name}`),
+    html: replyText(loaded.data.value?.Resource, `SurveyTab${name}`) || resourceText(`Survey${name}`),
   });
 
   return {

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue';
 import { plainText } from '@/core/known/markup';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { replyText } from '@/core/values/replyTexts';
 import { menuRights } from '@/requests/menuRights';
 import { useSurvey } from './shared/useSurvey';
 import {
@@ -10,7 +11,6 @@ import {
   isAmong,
   isKind,
   leadingEntry,
-  resourceOf,
   surveyMenu,
   type SurveyAnswer,
   type SurveyCategory as Category,
@@ -136,7 +136,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     answerOf,
     pictureOf,
     shownOf: (category: Category) => listOf(category.Questions).filter(question => isShown(category, question)),
-    noSelection: computed(() => resourceOf(detail.value?.Resource, 'NoSelection')),
+    noSelection: computed(() => replyText(detail.value?.Resource, 'NoSelection')),
     items: computed(() => (wasMissed.value ? [] : categories.value.flatMap(itemOf))),
     summaryTitle: computed(() =>
       packages.value.length && !wasMissed.value

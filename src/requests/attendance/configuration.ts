@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import type { GeneralCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 type Command = 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL' | 'VIEW';
@@ -15,12 +16,6 @@ export type RightsKind = 'LV' | 'OW' | 'TE' | 'CSH' | 'EDT' | 'OTR' | 'XCH' | 'P
 export type AttendanceRights = Partial<
   Record<RightsKind, KindAccessRight | null> & Record<`Allow${RightsKind}`, boolean>
 >;
-
-export interface GeneralCode {
-  CM04_GeneralCode: string;
-  CM04_DescriptionL: string;
-  CM04_DescriptionI: string;
-}
 
 /** How the company has set up the attendance requests. */
 export type RequestConfig = Present<Configuration>;

@@ -1,6 +1,5 @@
-import { isRun, readDays, shownDays, writeDays } from '@/controls/dates/dateValue';
+import { isRun, readDays, shownDay, shownDays, writeDays } from '@/controls/dates/dateValue';
 import { readDay } from '@/controls/dates/days';
-import { textOf } from '@/core/values/replies';
 
 /** The days that a request is for: one, a range, or several separate ones. */
 export interface RequestDates {
@@ -23,7 +22,7 @@ export const noDates: RequestDates = {
 
 /** A date of a loaded record. The first days of the back office's calendar stand for none. */
 export function loadedDay(value: unknown): string {
-  const day = readDay(textOf(value));
+  const day = readDay(value);
   return day < '1902' ? '' : day;
 }
 
@@ -66,6 +65,6 @@ export function periodText(from: string, to: string, multiDates: unknown): strin
   const separate = readDays(String(multiDates ?? ''));
   // A part of a larger request may name the days of all of it.
   const hasGaps = separate.length > 1 && !isRun(separate) && separate[0] === first && separate.at(-1) === last;
-  if (hasGaps) return separate.map(day => shownDays([day])).join(', ');
+  if (hasGaps) return separate.map(shownDay).join(', ');
   return shownDays([...new Set([first, last])].filter(Boolean)).replace(',', ' – ');
 }

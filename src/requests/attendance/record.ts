@@ -1,4 +1,5 @@
 import { copy } from '@/core/values/copy';
+import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf } from '@/core/values/replies';
 import { loadedDay, postedDates, type RequestDates } from './dates';
 import type { AbsenceKind } from './kind';
@@ -61,10 +62,6 @@ export function bindRecord(kind: AbsenceKind, record: AttendanceRecord, reply: R
     else record[name] = copy(value) || '';
   }
 }
-
-/** The back office takes no null: a field without a value goes as the empty text. */
-export const withoutNulls = (record: object): Reply =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, value ?? '']));
 
 /** The record as it is posted. */
 export function postedRecord(kind: AbsenceKind, record: AttendanceRecord): Reply {

@@ -62,3 +62,8 @@ export function requiredItemsOf<Row extends object>(
     return required ? [{ label, value: record[field.name], isReadonly: readonly || !visible }] : [];
   });
 }
+
+export function canFill(field: FieldDescriptor, record: OpenRecord): boolean {
+  const { visible, readonly } = fieldState(field, record);
+  return visible && !readonly;
+}

@@ -1,5 +1,5 @@
-import { computed, onScopeDispose, reactive, ref, watch } from 'vue';
-import { XCall, XClear } from '@/core/values/debounce';
+import { computed, reactive, ref, watch } from 'vue';
+import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { askData, readStrip, teamHandler, timeLogSource, type SentStrip } from './ClockINOUT/timeLog/office';
 import { useDays } from './ClockINOUT/timeLog/useDays';
@@ -58,8 +58,6 @@ const rowsOf = (group: Group): BoardRow[] => [
   ...(group.hasMore ? [{ key: `${group.code} more`, kind: 'more' as const, group }] : []),
 ];
 
-const searchGroup = 'searchGo';
-
 export function CtrlTeamAttendance() {
   const textSearch = ref('');
   /** The text that the shown groups are loaded for. */
@@ -75,11 +73,12 @@ export function CtrlTeamAttendance() {
     return askData<TeamAttendanceData>(teamHandler, mode, { ...fields }, signal);
   }
 
+  const searchSoon = useDebounced(searchGo, 400);
   const { days, content: groups } = useDays<Group[]>({
     async whole(date, signal) {
       const data = await ask('InitData', { date }, signal);
       searched = textOf(data.TextSearch);
-      if (textSearch.value) XCall(searchGroup, 1, searchGo, 400);
+      if (textSearch.value) searchSoon();
       return { strip: readStrip(data.Day), content: readGroups(data.EmployeeGroups) };
     },
     ofDay: async (date, signal) =>
@@ -93,8 +92,7 @@ export function CtrlTeamAttendance() {
     searched = textSearch.value || undefined;
     days.selectDate(days.strip.selected);
   }
-  watch(textSearch, () => XCall(searchGroup, 1, searchGo, 400));
-  onScopeDispose(() => XClear(searchGroup));
+  watch(textSearch, searchSoon);
 
   const empCode = ref('');
   let isPickedInLog = false;

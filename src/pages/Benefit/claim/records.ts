@@ -1,4 +1,5 @@
 import { acGetCode } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 
 /** A master or an item. Open, since a claim type's policy adds fields of its own. */
 export type ClaimRecord = Record<string, unknown>;
@@ -30,7 +31,7 @@ const itemNames = [
   'LimitAmountPerUnit', 'LimitUnit', 'CM26_Payrate', 'Quantity', 'ReceiptDate', 'Remark', 'RequestPerPeriod', 'UnitPrice',
 ];
 
-const emptyRecord = (names: string[]): ClaimRecord => Object.fromEntries(names.map(name => [name, null]));
+const emptyRecord = (names: string[]): ClaimRecord => filledWith(names, null);
 
 let lastRefID = 0;
 

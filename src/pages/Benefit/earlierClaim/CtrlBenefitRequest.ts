@@ -5,7 +5,7 @@ import { showOutcome, showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
-import { acGetCode, acGetDesc } from '@/core/values/lookupValues';
+import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { isFailure, type Outcome } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
@@ -96,7 +96,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
       return;
     }
     rootModel.ReimbursementType = textOf(master.TB02_ReimbursementType) || rootModel.ReimbursementType;
-    rootModel.ReimbursementGroup = textOf(acGetCode(master.TB02_ReimbursementGroup)) || rootModel.ReimbursementGroup;
+    rootModel.ReimbursementGroup = codeOf(master.TB02_ReimbursementGroup) || rootModel.ReimbursementGroup;
     if (master.Status === 'QA') await getTemplates(signal);
     model.push(...stored.claims.map(tables => createExpense(tables, subject(), calls)));
   }

@@ -1,5 +1,5 @@
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
-import type { ReplyText } from '../replyTexts';
+import type { ReplyText } from '@/core/values/replyTexts';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
 export type InsuranceLine = Present<{

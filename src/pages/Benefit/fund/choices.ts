@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue';
 import { copy } from '@/core/values/copy';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { fileFields, ownMix, type Setup } from './wire';
 
@@ -168,7 +168,7 @@ export function fundChoices(setup: Setup) {
         },
         Beneficiarys: model.Beneficiarys.map(row => ({
           ...row,
-          Relation: textOf(acGetCode(row.Relation)),
+          Relation: codeOf(row.Relation),
           Percent: numberOf(row.Percent),
         })),
         Investments: isOwnMix.value

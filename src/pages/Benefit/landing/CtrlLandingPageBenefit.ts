@@ -5,12 +5,12 @@ import { goto } from '@/core/screens/navigation';
 import type { StateName, StateParams } from '@/core/screens/states';
 import { acGetDesc, acGetExtra1, acGetProp, objValueData } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
+import { replyText } from '@/core/values/replyTexts';
 import { isJson } from '@/core/values/values';
 import { openSystemBrowser } from '@/device/windows';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { replyText } from '../replyTexts';
 import { claimMenu } from '../totalBenefit';
 import { useLandingPage, type CoreBenefitItem, type InsurancePlan, type SpecialPrivilege } from './statement';
 

@@ -1,8 +1,8 @@
 import type { BenefitType } from '@/controls/boxes/BoxItemBenefit.vue';
 import { useLoad } from '@/core/office/loads';
+import type { ReplyText } from '@/core/values/replyTexts';
 import { showsEmployee } from '@/requests/menuRights';
 import { useShownEmployee } from '@/requests/shownEmployee';
-import type { ReplyText } from '../replyTexts';
 import { loadTotalBenefit } from '../totalBenefit';
 
 export interface CoreBenefitItem extends BenefitType {

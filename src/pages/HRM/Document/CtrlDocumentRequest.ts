@@ -5,14 +5,14 @@ import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { controlGroup, start } from '@/core/screens/controlNavigation';
 import { copy } from '@/core/values/copy';
-import { acGetCode, acGetExtra1 } from '@/core/values/lookupValues';
+import { acGetCode, acGetExtra1, codeOf } from '@/core/values/lookupValues';
 import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
+import { withoutNulls } from '@/core/values/records';
 import { textOf } from '@/core/values/replies';
 import { replaceAscii } from '@/core/values/typedText';
 import { isEmpty, isJson } from '@/core/values/values';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { byStatedLevel, useCommands } from '@/requests/commands';
-import type { OpenRecord } from '@/requests/fields/descriptor';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { refuseMissing, type RequiredItem } from '@/requests/requiredItems';
@@ -54,9 +54,6 @@ function readReply(reply: MessageList): Outcome {
   return outcomeOf({ ...reply, Summary: level === 'I' && !reply.InfoList?.length ? 'E' : level });
 }
 
-const withoutNulls = (record: OpenRecord) =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, value ?? '']));
-
 export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   const { transactionID, type, isEssApproval } = params;
   const isStored = !!transactionID && !!type;
@@ -97,7 +94,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     { flush: 'sync' },
   );
 
-  const typeCode = computed(() => textOf(acGetCode(record.value.HR46_DocumentType)));
+  const typeCode = computed(() => codeOf(record.value.HR46_DocumentType));
   const rules = computed(() => rulesFor(setup.data.value ?? {}, typeCode.value));
   const rows = computed(() => flagRows(record.value, rules.value));
   const warrantee = computed(() =>

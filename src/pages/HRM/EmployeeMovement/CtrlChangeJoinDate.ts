@@ -1,3 +1,5 @@
+import { codeOf } from '@/core/values/lookupValues';
+import { mapValues } from '@/core/values/records';
 import { flagOf, textOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
@@ -6,7 +8,7 @@ import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
-import { codeOf, mapValues, withDays, type MovementRecord } from './shared/record';
+import { withDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';
 

@@ -1,4 +1,5 @@
 import { computed } from 'vue';
+import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { missingText } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
@@ -11,7 +12,7 @@ import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
-import { codeOf, withDays, type MovementRecord } from './shared/record';
+import { withDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, section, useMovement } from './shared/useMovement';
 

@@ -1,5 +1,6 @@
 import { toPlaces } from '@/controls/typing/numberEntry';
-import { acGetCode, acGetDesc } from '@/core/values/lookupValues';
+import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
+import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
@@ -9,7 +10,7 @@ import { employment } from './shared/employment';
 import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
-import { codeOf, filledWith, mapValues, withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
 import { section, useMovement } from './shared/useMovement';
 

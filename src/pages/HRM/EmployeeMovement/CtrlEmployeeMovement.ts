@@ -1,9 +1,9 @@
-import { computed, onScopeDispose, ref, watch } from 'vue';
+import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { states } from '@/core/screens/states';
-import { XCall, XClear } from '@/core/values/debounce';
+import { useDebounced } from '@/core/values/debounce';
 import { listOf, textOf, type Present } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { movementMenuCode, type MovementScreenParams } from './shared/form';
@@ -27,7 +27,6 @@ declare module '@/core/known/user' {
 }
 
 const typingPause = 1000;
-const searchGroup = 'movementSearch';
 
 /** In the order in which their categories first occur. */
 function grouped(kinds: MovementTypeItem[]) {
@@ -57,10 +56,9 @@ export function CtrlEmployeeMovement() {
   const isSearchOpen = ref(false);
   const wanted = ref('');
   const search = () => (wanted.value = textOf(searchText.value).trim().toUpperCase());
-  watch(searchText, () => XCall(searchGroup, 1, search, typingPause));
+  watch(searchText, useDebounced(search, typingPause));
   // No key is to come once the box is closed.
   watch(isSearchOpen, isOpen => isOpen || (wanted.value = ''));
-  onScopeDispose(() => XClear(searchGroup), true);
 
   return {
     kinds,

@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef } from 'vue';
-import { dateOf, dayText } from '@/controls/dates/days';
+import { dayAfter, readDay } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
-import { addDays } from '@/core/values/dates';
+import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { outcomeOf } from '@/core/values/outcome';
+import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { missingText } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
@@ -11,7 +12,7 @@ import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { encodedJson, handlerPath, onlyRecord, readData } from './shared/office';
-import { codeOf, dayOf, mapValues, withCodes, withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 
@@ -91,7 +92,7 @@ export function CtrlTermination(visit: MovementVisit) {
     on: [from],
     by: ['user'] as const,
     filled: true,
-    run: () => rules.set({ [to]: dayText(addDays(dateOf(dayOf(record.value[from])), days)) }),
+    run: () => rules.set({ [to]: dayAfter(readDay(record.value[from]), days) }),
   });
   rules.add(
     follow('HR07_TerminateDate', 'HR07_LastAvailableDate', -1),

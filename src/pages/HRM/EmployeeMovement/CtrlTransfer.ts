@@ -1,5 +1,7 @@
 import { computed, shallowRef, watch } from 'vue';
 import { post } from '@/core/office/backOffice';
+import { codeOf, withCodes } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wordText } from '@/texts/officeWords';
@@ -15,7 +17,7 @@ import {
 } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
 import { encodedJson, handlerPath, onlyRecord, readData } from './shared/office';
-import { codeOf, filledWith, picked, withCodes, withDays, type MovementRecord } from './shared/record';
+import { picked, withDays, type MovementRecord } from './shared/record';
 import { rowsOf, shownValue, type Shown, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 import { asPrevious, namesIn, newCompanyFields } from './transfer/fields';

@@ -1,15 +1,15 @@
 import { AppRoot } from '@/AppRoot';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
+import { withCodes } from '@/core/values/lookupValues';
 import { flagOf, listOf } from '@/core/values/replies';
-import type { OpenRecord } from '@/requests/fields/descriptor';
+import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
 import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
-import { captionKey, fieldsIn, firstGap, canFill, type EditorField } from './editor/fields';
+import { captionKey, fieldsIn, firstGap, type EditorField } from './editor/fields';
 import type { HandOver } from './editor/handOver';
 import { rowList, type RowList } from './editor/rows';
 import { gapInLists, type EditorForm } from './editor/useEditor';
-import { withCodes } from './editor/values';
 import { careerLists, highest, isDemanded } from './professional/lists';
 
 type Reply = ProfileEditorReply<Record<string, OpenRecord[] | null | undefined>>;

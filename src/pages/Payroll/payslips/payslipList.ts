@@ -3,6 +3,7 @@ import type { DropdownChoice } from '@/controls/popup/DropdownList.vue';
 import { convertCurrency } from '@/controls/forms/typingRules';
 import { convertYear } from '@/core/values/dates';
 import { _H_MONTH_NAMES } from '@/core/values/monthNames';
+import { grouped } from '@/core/values/records';
 import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import type { PayLine, Payment } from './screen';
 
@@ -60,28 +61,18 @@ export interface Payslip extends Present<cEPayslipInfo> {
   transferLines: string[];
 }
 
-const dayOf = (date: Sent<string>) => readDay(textOf(date));
 const money = (amount: Sent<number>) => textOf(convertCurrency(amount));
 const split = (lines: Sent<string>) => textOf(lines).split('!').filter(Boolean);
 const groupKey = (row: Present<PayrollRun>) =>
   JSON.stringify([textOf(row.PY03_PayrollPeriod), textOf(row.OU01_OUCode)]);
 
-function grouped<Row>(rows: Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const key = keyOf(row);
-    if (!groups.get(key)?.push(row)) groups.set(key, [row]);
-  }
-  return groups;
-}
-
 /** Salary and bonus may share a period: each then takes the lines of its own day and calendar, if any are told apart. */
 function ownLines(info: Present<cEPayslipInfo>, lines: Line[]): Line[] {
-  const days = [dayOf(info.ES01_PaidDate), dayOf(info.PaidDateString)].filter(Boolean);
+  const days = [readDay(info.ES01_PaidDate), readDay(info.PaidDateString)].filter(Boolean);
   const own = lines.filter(
     line =>
       textOf(line.PY01_PayrollCalendarCode) === textOf(info.PY01_PayrollCalendarCode) &&
-      days.includes(dayOf(line.ES01_PaidDate)),
+      days.includes(readDay(line.ES01_PaidDate)),
   );
   return own.length ? own : lines;
 }
@@ -101,7 +92,7 @@ export function payslipsOf(reply: Present<PayslipListReply>): Payslip[] {
     const lines = sharers.get(groupKey(info))!.length > 1 ? ownLines(info, group) : group;
     return {
       ...info,
-      paidDay: dayOf(info.PaidDateString) || dayOf(info.ES01_PaidDate),
+      paidDay: readDay(info.PaidDateString) || readDay(info.ES01_PaidDate),
       payment: {
         Income: ofClass(lines, 'ER'),
         totalIncome: money(info.ES01_TotalIncome),

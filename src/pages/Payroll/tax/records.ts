@@ -1,4 +1,5 @@
 import type { DynamicControl, DynamicControlGroup } from '@/controls/forms/dynamicForm';
+import type { GeneralCode } from '@/core/values/lookupValues';
 import type { Sent } from '@/core/values/replies';
 
 /* Records that travel back keep whatever else the back office put into them. */
@@ -54,13 +55,6 @@ export interface DeductionTransaction {
   TX25_Status?: string | null;
   TX25_TransactionID?: string | null;
   Disable?: unknown;
-}
-
-interface GeneralCode {
-  CM04_GeneralCode: string;
-  CM04_LineNo: number;
-  CM04_DescriptionL: string;
-  CM04_DescriptionI: string;
 }
 
 export interface TaxAllowanceINI {

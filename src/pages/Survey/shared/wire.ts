@@ -1,7 +1,8 @@
 import { post, type Fields } from '@/core/office/backOffice';
 import { withAppVersion } from '@/core/office/commonFields';
 import type { ResultEnvelope } from '@/core/values/outcome';
-import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { listOf, textOf, type Present } from '@/core/values/replies';
+import type { ReplyText } from '@/core/values/replyTexts';
 
 export const surveyMenu = 'SURVEY0001';
 
@@ -15,7 +16,7 @@ type Texts<Name extends string> = Record<Name, string>;
 type Kinded = Texts<'AnswerType' | 'AnswerOption'>;
 type Answer = Kinded & Texts<'AnswerCode' | 'AnswerDescription' | 'AnswerImage' | 'AnswerValue'>;
 type Entry = Texts<'AnswerCode' | 'AnswerQuestion'>;
-export type Resource = Texts<'ResourceKey' | 'Description'>[];
+export type Resource = ReplyText[];
 
 interface Question extends Kinded, Texts<'QuestionCode' | 'QuestionDescription' | 'QuestionSequence'> {
   QuestionRequire: boolean;
@@ -56,8 +57,6 @@ export const leadingEntry = { AnswerCode: null, AnswerQuestion: null };
 
 export const isKind = (item: Present<Kinded>, kind: string) => item.AnswerType === kind || item.AnswerOption === kind;
 export const categoriesOf = (detail?: SurveyDetail) => listOf(detail?.Details?.QuestionCategories);
-export const resourceOf = (texts: Sent<Resource>, key: string) =>
-  textOf(listOf(texts).find(text => text.ResourceKey === key)?.Description);
 export const haveAnswerType = (detail?: SurveyDetail) =>
   categoriesOf(detail).some(({ Questions }) => listOf(Questions).some(question => question.AnswerType));
 

@@ -1,8 +1,7 @@
 import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
-import { dateOf, dayText, readDay, today } from '@/controls/dates/days';
+import { dayAfter, readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
-import { addDays } from '@/core/values/dates';
 import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
@@ -35,7 +34,7 @@ const nothingToCount = () =>
 /** The record follows a reply at once, so that nothing reads one with the other's old state. */
 const atOnce = { flush: 'sync' } satisfies WatchOptions;
 
-export const dayBeside = (day: string, step: 1 | -1) => (day ? dayText(addDays(dateOf(day), step)) : '');
+export const dayBeside = (day: string, step: 1 | -1) => (day ? dayAfter(day, step) : '');
 
 /** The form of a leave or of off-site work: what the user's choices bring along, and what they come to. */
 export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {

@@ -1,11 +1,12 @@
 import { computed, ref, watch, type Ref } from 'vue';
 import { post } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
+import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { defaultReason } from '@/requests/attendance/configuration';
 import type { RequestDates } from '@/requests/attendance/dates';
 import type { AttendanceKind } from '@/requests/attendance/kind';
-import { dataText, withoutNulls } from '@/requests/attendance/record';
+import { dataText } from '@/requests/attendance/record';
 import { isProcessing } from '@/requests/attendance/standing';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { approvalButtons, isDecision } from '@/requests/buttons';

@@ -1,11 +1,11 @@
-import { shownDays } from '@/controls/dates/dateValue';
+import { shownDay } from '@/controls/dates/dateValue';
 import { numberOf, textOf } from '@/core/values/replies';
 import { loadedDay } from '@/requests/attendance/dates';
 import { resourceText } from '@/texts';
 import { listIn, type TimeEntry, type TimeRow } from './rules/record';
 
 /** A date in whatever form it came, as the user reads it. */
-export const getDisplayDate = (date: unknown) => shownDays([loadedDay(date)].filter(Boolean));
+export const getDisplayDate = (date: unknown) => shownDay(loadedDay(date));
 
 export const spanText = (from: unknown, to: unknown) => (from || to ? `${textOf(from)} - ${textOf(to)}` : '');
 

@@ -1,5 +1,5 @@
 import { readDays, shownDays } from '@/controls/dates/dateValue';
-import { acGetCode } from '@/core/values/lookupValues';
+import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText, type TextKey } from '@/texts';
@@ -39,8 +39,7 @@ const lookup = (name: string, key: TextKey, search: object, describedBy = `${nam
 
 const master = (param1: string) => ({ helpCode: 'CMGMC00001', param1 });
 
-export const hasWarranteeReason = (record: OpenRecord) =>
-  ['FAM', 'EDU'].includes(textOf(acGetCode(record.HR46_Reason)));
+export const hasWarranteeReason = (record: OpenRecord) => ['FAM', 'EDU'].includes(codeOf(record.HR46_Reason));
 
 /** A reason has the last word on the warrantee. */
 export const showsWarrantee = (record: OpenRecord, { flags }: FormRules) =>

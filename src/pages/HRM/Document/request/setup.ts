@@ -2,6 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import '@/core/known/user';
 import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
+import type { GeneralCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { isNotNull } from '@/core/values/values';
 import type { OpenRecord } from '@/requests/fields/descriptor';
@@ -9,14 +10,6 @@ import { localText } from '@/texts';
 
 export const screenCode = 'HRM0000040';
 export const documentRequestPath = 'K5/SysHandler/MobileDocumentRequest.ashx';
-
-interface GeneralCode {
-  CM04_GeneralCode: string;
-  CM04_DescriptionL: string;
-  CM04_DescriptionI: string;
-  /** Of a document type: its flag letters. */
-  CM04_Extra1: string;
-}
 
 /** Both by "type|column", where the type may be "*". */
 interface DocumentAddition {

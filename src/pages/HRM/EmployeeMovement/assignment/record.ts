@@ -1,5 +1,7 @@
+import { codeOf } from '@/core/values/lookupValues';
+import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf } from '@/core/values/replies';
-import { codeOf, filledWith, mapValues, type MovementRecord } from '../shared/record';
+import type { MovementRecord } from '../shared/record';
 
 type Sending = 'code' | 'as is' | 'flag' | 'blank';
 

@@ -1,11 +1,12 @@
 import { computed, ref, shallowRef } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
+import { codeOf } from '@/core/values/lookupValues';
 import type { ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, numberOf } from '@/core/values/replies';
 import { commonHandler } from './office';
 import type { MovementForm } from './form';
-import { codeOf, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 import type { LoadedMovement } from './useMovement';
 
 /** Its `SDataState` is "A" added, "U" unchanged, "E" edited or "D" deleted; `isNew` marks one added on the phone. */

@@ -1,8 +1,10 @@
 import { onScopeDispose, type Ref } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
+import { codeOf } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import { isNull } from '@/core/values/values';
 import { numberOf } from '@/core/values/replies';
-import { codeOf, filledWith, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 
 /** The record's field behind each name that the defaults handler reads or writes. */
 const columns = {

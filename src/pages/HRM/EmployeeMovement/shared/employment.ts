@@ -1,6 +1,7 @@
 import { lookupOf } from '@/controls/lookup/presets';
+import { codeOf } from '@/core/values/lookupValues';
 import { field, list, lookup, master, type MovementField } from './fields';
-import { codeOf, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 
 export const unit = 'OU01_OUCode';
 export const businessUnit = 'OU03_FunctionCode';

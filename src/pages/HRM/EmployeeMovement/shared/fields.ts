@@ -1,11 +1,13 @@
+import { readDay } from '@/controls/dates/days';
 import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
+import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
-import { fieldState, type FieldDescriptor, type FieldKind } from '@/requests/fields/descriptor';
+import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
 import { resourceText, type TextKey } from '@/texts';
 import type { MovementFieldConfig } from './configuration';
 import type { MovementForm } from './form';
-import { codeOf, dayOf, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 
 type Following<Value> = (record: MovementRecord) => Value;
 
@@ -117,15 +119,10 @@ export function describe(form: MovementForm, source: MovementField): FormField {
   };
 }
 
-export function canBeEntered(descriptor: FieldDescriptor, record: MovementRecord): boolean {
-  const { visible, readonly } = fieldState(descriptor, record);
-  return visible && !readonly;
-}
-
 /** What a field's value means, however it is written: "1000" is 1000.00, "N" is off, a named code is its code. */
 export function meaningOf(kind: FieldKind, value: unknown): string | number | boolean {
   if (kind === 'amount' || kind === 'number' || kind === 'generated') return numberOf(value);
   if (kind === 'toggle') return flagOf(value);
-  if (kind === 'date') return dayOf(value);
+  if (kind === 'date') return readDay(value);
   return kind === 'lookup' ? codeOf(value) : textOf(value);
 }

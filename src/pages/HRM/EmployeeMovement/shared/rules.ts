@@ -1,5 +1,6 @@
 import type { Ref } from 'vue';
-import { codeOf, type MovementRecord } from './record';
+import { codeOf } from '@/core/values/lookupValues';
+import type { MovementRecord } from './record';
 
 /** Who has changed a field. A control that names a code or rewrites a date is none of them, and fires no rule. */
 export type Origin = 'user' | 'rule' | 'load';

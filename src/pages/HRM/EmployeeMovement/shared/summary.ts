@@ -1,10 +1,11 @@
+import { shownDay } from '@/controls/dates/dateValue';
 import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { shownNumber } from '@/controls/typing/numberEntry';
-import { acGetDesc } from '@/core/values/lookupValues';
+import { acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { isOffered, labelOf, meaningOf, searchOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
-import { codeOf, shownDay, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 
 /** A value to be read: a text, a code that the company names, a switch or a document. */
 export type Shown = { text: string } | { code: string; search: HelpSearch } | { isOn: boolean } | { file: string };

@@ -5,18 +5,19 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { copy } from '@/core/values/copy';
-import { acGetDesc } from '@/core/values/lookupValues';
-import { isFailure, type MessageList, type Outcome } from '@/core/values/outcome';
+import { acGetDesc, codeOf } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import { textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
-import type { CommandOptions } from '@/requests/commands';
+import { byStatedLevel, type CommandOptions } from '@/requests/commands';
+import { canFill } from '@/requests/fields/descriptor';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import type { FieldConfiguration } from './configuration';
-import { canBeEntered, describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
+import { describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
-import { codeOf, filledWith, type MovementRecord } from './record';
+import type { MovementRecord } from './record';
 import type { SummaryRow, SummarySection } from './summary';
 
 export type MovementCommand = 'SUB' | 'RQC';
@@ -164,7 +165,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     const rows = configuration.value.configByColumnNames;
     const missing = order.find(name => {
       const field = offered.find(descriptor => descriptor.name === name);
-      if (!field || !isDemanded(rows[name]) || !canBeEntered(field, record.value)) return false;
+      if (!field || !isDemanded(rows[name]) || !canFill(field, record.value)) return false;
       return !meaningOf(field.kind, record.value[name]);
     });
     return missing && missingText(rows[missing]!.Description);
@@ -208,11 +209,9 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
       });
     });
 
-  const isStated = (outcome: Outcome, reply: MessageList) => !!reply.Summary && !isFailure(outcome);
-
   function btnCommand(command: string): unknown {
     if (!isDecision(command)) return command === 'NEXT' ? slideNext() : submit(command as MovementCommand);
-    const isTaken = kind.needsStatedDecision ? isStated : undefined;
+    const isTaken = kind.needsStatedDecision ? byStatedLevel.isTaken : undefined;
     return commands.decide(command, params.$callback, { isTaken, reload: subject.reload });
   }
 

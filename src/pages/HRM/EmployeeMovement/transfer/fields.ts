@@ -1,4 +1,5 @@
 import type { Ref } from 'vue';
+import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { wordText } from '@/texts/officeWords';
@@ -16,7 +17,7 @@ import {
 } from '../shared/employment';
 import { always, field, list, lookup, master, type MovementField } from '../shared/fields';
 import type { MovementForm } from '../shared/form';
-import { codeOf, type MovementRecord } from '../shared/record';
+import type { MovementRecord } from '../shared/record';
 import { hasProbation, isPaidToBank, type TransferRules } from './rules';
 import type { TransferSettings } from './settings';
 

@@ -1,4 +1,7 @@
 import { shallowRef, type Ref } from 'vue';
+import { readDay } from '@/controls/dates/days';
+import { codeOf } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import {
@@ -15,7 +18,7 @@ import {
 } from '../shared/defaults';
 import { businessUnit, hasCustomPlan, location, position, unit, userDefined } from '../shared/employment';
 import type { MovementForm } from '../shared/form';
-import { codeOf, dayOf, filledWith, isBlank, type MovementRecord } from '../shared/record';
+import { isBlank, type MovementRecord } from '../shared/record';
 import { probationEnd, probationPeriod } from './probation';
 import type { TransferSettings } from './settings';
 
@@ -42,7 +45,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
 
   const hasUnit = () => !!codeOf(record.value[unit]);
   const policy = () => settings.value.policyOf(record.value[unit]);
-  const transferDay = () => dayOf(record.value.HR61_EffectiveDateFrom);
+  const transferDay = () => readDay(record.value.HR61_EffectiveDateFrom);
   const empty = (names: string[]) => rules.set(filledWith(names, ''));
 
   const askSalary = () =>
@@ -59,7 +62,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
 
   function setProbationPeriod(): void {
     if (!hasUnit() || !hasProbation(record.value)) return;
-    const lastDay = dayOf(record.value.HR38_ProbationCompleteDate);
+    const lastDay = readDay(record.value.HR38_ProbationCompleteDate);
     rules.set({ HR38_ProbationPeriod: probationPeriod(transferDay(), lastDay, policy()?.counts) });
   }
 

@@ -1,5 +1,5 @@
+import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
-import { codeOf } from '../shared/record';
 
 interface InitData {
   EmpType: { Code: string; HR28_SalaryRateType: string }[];

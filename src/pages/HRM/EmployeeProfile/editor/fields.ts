@@ -1,7 +1,13 @@
 import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf, type LookupPreset } from '@/controls/lookup/presets';
 import { flagOf, textOf } from '@/core/values/replies';
-import { fieldState, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
+import {
+  canFill,
+  fieldState,
+  type FieldDescriptor,
+  type FieldKind,
+  type OpenRecord,
+} from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
 import { codeOf, isNew } from './values';
@@ -96,11 +102,6 @@ export function fieldKit(config: FieldConfig, resource: OpenRecord | null | unde
 }
 
 export type FieldKit = ReturnType<typeof fieldKit>;
-
-export function canFill(field: EditorField, row: OpenRecord): boolean {
-  const { visible, readonly } = fieldState(field, row);
-  return visible && !readonly;
-}
 
 /**
  * The first thing that a record still lacks, in the record's own order. `gapAt` names what is missing of a field; it

@@ -31,7 +31,7 @@ export function ageKeeper(EmpID: string, birthField: string, screen: AbortSignal
 
   function fill(row: OpenRecord): void {
     const BirthDate = row[birthField];
-    if (!readDay(textOf(BirthDate))) return;
+    if (!readDay(BirthDate)) return;
     const fields = { EmpID, BirthDate, date: new Date().toString() };
     void calls.ask<Sent<{ AgeAbb: string }>>(row, 'HelpSearch/acGetEmployeeAge.ashx', fields, reply => {
       if (reply) row.HR09_AgeDesc = textOf(reply.AgeAbb);

@@ -3,10 +3,10 @@ import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { alert, showSystemMessage } from '@/core/screens/dialogs';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
-import { isFailure, type MessageList, type Outcome } from '@/core/values/outcome';
+import type { Outcome } from '@/core/values/outcome';
 import { flagOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
-import { useCommands, type CommandOptions } from '@/requests/commands';
+import { byStatedLevel, useCommands, type CommandOptions } from '@/requests/commands';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
@@ -95,7 +95,6 @@ async function turnAway(): Promise<void> {
 }
 
 const isTaken = ({ level }: Outcome) => level === 'S' || level === 'W';
-const isDecided = (outcome: Outcome, { Summary }: MessageList) => !!Summary && !isFailure(outcome);
 
 /** The frame of all profile editors: access, load, locks, tabs and the commands of the footer. */
 export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, kind: EditorKind<Reply, Form>) {
@@ -166,7 +165,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
       if (!edit) return;
       // After a lost answer a pending request is loaded again; an edit is not, since that would cost the input.
       const reload = edit.request.isPending ? load.reload : undefined;
-      if (isDecision(command)) return commands.decide(command, handOver.$callback, { isTaken: isDecided, reload });
+      if (isDecision(command)) return commands.decide(command, handOver.$callback, { ...byStatedLevel, reload });
       if (command === 'SUB' && isRefused(edit)) return;
       await commands.run(() => kind.send(command, edit.body(), context), { reload });
     },

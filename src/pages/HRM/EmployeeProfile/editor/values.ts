@@ -1,8 +1,8 @@
 import { readDay } from '@/controls/dates/days';
 import { copy } from '@/core/values/copy';
-import { acGetCode } from '@/core/values/lookupValues';
+import { reduced } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
-import { isNull, readJson } from '@/core/values/values';
+import { isNull } from '@/core/values/values';
 import type { FieldDescriptor, FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 
 /** The employee's own addresses, by the code of their type. */
@@ -10,25 +10,13 @@ export type EmployeeAddresses = Record<string, { HR04_Address1?: string | null; 
 
 export const isNew = (row: OpenRecord) => row.SDataState === 'A';
 
-/** A typed "[1]" is JSON too, but no lookup's value. */
-function isLookupValue(value: unknown): boolean {
-  const items = typeof value === 'string' && value.startsWith('[') && readJson(value);
-  return Array.isArray(items) && items.every(item => item?.Code !== undefined);
-}
-
-const reduced = (value: unknown) => (isLookupValue(value) ? acGetCode(value) : value);
-
 /** The back office's "no date" is the first day of the year 1. */
-const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(textOf(value));
+const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(value);
 
 /** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */
 export const codeOf = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
 
 export const isBlank = (value: unknown) => !codeOf(value);
-
-/** A record with plain codes in place of its lookups' values. */
-export const withCodes = (row: OpenRecord): OpenRecord =>
-  Object.fromEntries(Object.entries(row).map(([name, value]) => [name, reduced(value)]));
 
 /** What counts of a value whose control writes it in a form of its own. */
 const essences: Partial<Record<FieldKind, (value: unknown) => unknown>> = {

@@ -1,11 +1,12 @@
 import { copy } from '@/core/values/copy';
+import { withCodes } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
-import type { OpenRecord } from '@/requests/fields/descriptor';
+import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
 import { localText } from '@/texts';
-import { canFill, firstGap, type EditorField } from '../editor/fields';
+import { firstGap, type EditorField } from '../editor/fields';
 import { rowList } from '../editor/rows';
 import { gapInLists, type RequestState } from '../editor/useEditor';
-import { isBlank, withCodes } from '../editor/values';
+import { isBlank } from '../editor/values';
 import { memberGroups, type Category, type MemberForm } from './memberFields';
 import { memberRules, type RuleSources } from './rules';
 

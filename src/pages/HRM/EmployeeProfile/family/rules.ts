@@ -1,6 +1,5 @@
-import { dateOf, dayText, readDay } from '@/controls/dates/days';
+import { dayAfter, readDay } from '@/controls/dates/days';
 import { whileLoading } from '@/core/screens/overlays';
-import { addDays } from '@/core/values/dates';
 import { acGetExtra2 } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
@@ -68,13 +67,13 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     },
 
     marriage(member: OpenRecord): void {
-      if (readDay(textOf(member.HR01_MarrieDate))) member.HR09_RelationStartDate = member.HR01_MarrieDate;
+      if (readDay(member.HR01_MarrieDate)) member.HR09_RelationStartDate = member.HR01_MarrieDate;
     },
 
     /** A relation ends on the eve of its divorce. */
     divorce(member: OpenRecord): void {
-      const day = readDay(textOf(member.HR01_DivorceDate));
-      member.HR09_RelationEndDate = day && dayText(addDays(dateOf(day), -1));
+      const day = readDay(member.HR01_DivorceDate);
+      member.HR09_RelationEndDate = day && dayAfter(day, -1);
     },
 
     /** Both languages share the codes of their titles, and a title may know its gender. */
@@ -114,7 +113,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     derive(member: OpenRecord): void {
       rules.relation(member);
       rules.marriage(member);
-      if (readDay(textOf(member.HR01_DivorceDate))) rules.divorce(member);
+      if (readDay(member.HR01_DivorceDate)) rules.divorce(member);
     },
   };
   return rules;

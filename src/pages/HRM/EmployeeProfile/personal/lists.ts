@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { K5ctrl } from '@/core/values/dates';
 import { acGetDesc } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import { flagOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import type { OpenRecord } from '@/requests/fields/descriptor';
@@ -13,7 +14,7 @@ import { columnOf, mailKeys, phoneKeys } from './information';
 const blankRow = (EmpID: string, names: string[]): OpenRecord => ({
   CM01_CompanyCode: AppRoot.CompanyCode,
   HR01_EmployeeID: EmpID,
-  ...Object.fromEntries(names.map(name => [name, ''])),
+  ...filledWith(names, ''),
   HR60_TransactionID: '',
 });
 

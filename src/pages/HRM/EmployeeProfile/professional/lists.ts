@@ -52,7 +52,7 @@ export function careerLists(
 
   function range(table: string, lockKey: string, last?: string): FieldGroup {
     const [from, to] = [`${table}_FromDate`, `${table}_ToDate`];
-    const dayIn = (row: OpenRecord, name: string) => readDay(textOf(row[name]));
+    const dayIn = (row: OpenRecord, name: string) => readDay(row[name]);
     return {
       title: builtInText('RangeDate'),
       sideBySide: true,

@@ -1,5 +1,5 @@
-import { readDay } from '@/controls/dates/days';
-import { convertDate, GetDate } from '@/core/values/dates';
+import { shownDay } from '@/controls/dates/dateValue';
+import { GetDate } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import { builtInText, type TextKey } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
@@ -25,7 +25,7 @@ const hidden = '#HIDDEN';
 
 const shown = (value: unknown) => GetDate(textOf(value)) || noValue;
 
-const shownDate = (value: unknown) => convertDate(readDay(textOf(value))) || noValue;
+const shownDate = (value: unknown) => shownDay(value) || noValue;
 
 const fact = (value: unknown, caption?: unknown): Fact => ({ value: shown(value), caption: textOf(caption) });
 const dateFact = (value: unknown, caption: unknown): Fact => ({ value: shownDate(value), caption: textOf(caption) });

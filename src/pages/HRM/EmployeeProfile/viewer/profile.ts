@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { convertYear } from '@/core/values/dates';
+import { grouped } from '@/core/values/records';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import '@/core/known/user';
@@ -66,14 +67,11 @@ const sortedBy = <Row>(rows: Row[], field: keyof Row) =>
 
 /** Newest year first. A row whose date is no moment belongs to no year. */
 function employmentByYear(rows: ProfileRow[]): Map<string, ProfileRow[]> {
-  const years = new Map<number, ProfileRow[]>();
-  for (const row of rows) {
-    const moment = /^\/Date\((-?\d+)/.exec(textOf(row.HR02_EffectiveDate))?.[1];
-    if (!moment) continue;
-    const year = new Date(Number(moment)).getFullYear();
-    years.set(year, [...(years.get(year) ?? []), row]);
-  }
-  const newestFirst = [...years].sort(([one], [other]) => other - one);
+  const yearOf = (row: ProfileRow) =>
+    new Date(Number(/^\/Date\((-?\d+)/.exec(textOf(row.HR02_EffectiveDate))?.[1])).getFullYear();
+  const newestFirst = [...grouped(rows, yearOf)]
+    .filter(([year]) => !Number.isNaN(year))
+    .sort(([one], [other]) => other - one);
   return new Map(newestFirst.map(([year, held]) => [String(convertYear(year)), held]));
 }
 

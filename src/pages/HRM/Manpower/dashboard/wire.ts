@@ -7,7 +7,7 @@ import {
   type ManpowerSlide,
 } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 const members = ['LayerCode', 'LayerLevel', 'DisplayType', 'OUCode', 'HierarchyCode', 'ParentLayerCode'] as const;
@@ -18,7 +18,6 @@ export type GivenParams = Partial<Record<keyof ManpowerRequestParams, unknown>>;
 
 /** The codes of what is given, and for the rest those of `current`. */
 export function makeManpowerParams(given: GivenParams, current: GivenParams = {}): ManpowerRequestParams {
-  const codeOf = (value: unknown) => textOf(acGetCode(value));
   return Object.fromEntries(
     members.map(name => [name, codeOf(given[name]) || codeOf(current[name])]),
   ) as ManpowerRequestParams;

@@ -1,6 +1,7 @@
 import type { ListedDocument } from '@/controls/downloadPassword/listedDocument';
 import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
-import type { ProbationEmployeeKey, Resource } from '../shared/handler';
+import type { ReplyText } from '@/core/values/replyTexts';
+import type { ProbationEmployeeKey } from '../shared/handler';
 import type { Person } from '../shared/person';
 
 /* The three replies of the evaluation screen, and the record that it sends, as the back office spells them. */
@@ -16,7 +17,7 @@ interface ManageModeDetail {
 export interface Managed {
   ManageMode: string;
   ManageModeDetails: ManageModeDetail[];
-  Resources: Resource[];
+  Resources: ReplyText[];
   MetaData: { ProbationResults: { Type: string; Description: string }[] };
 }
 

@@ -1,5 +1,6 @@
-import { dateOf, dayText, readDay } from '@/controls/dates/days';
-import { addDays, convertDate, K5ctrl } from '@/core/values/dates';
+import { shownDay } from '@/controls/dates/dateValue';
+import { dayAfter, readDay } from '@/controls/dates/days';
+import { K5ctrl } from '@/core/values/dates';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, numberOf, type Sent } from '@/core/values/replies';
 import { requiredItemsOf, type FieldDescriptor } from '@/requests/fields/descriptor';
@@ -13,16 +14,14 @@ export const [passes, isExtended, fails] = ['PROBP', 'PROBE', 'PROBNP'];
 export const givenDate = (text: string | null | undefined) =>
   text && parseInt(readDay(text)) >= K5ctrl.minYear ? text : null;
 
-export const shownDate = (text: string | null | undefined) => convertDate(readDay(givenDate(text)));
-
-const dayAfter = (text: string, days: number) => dayText(addDays(dateOf(readDay(text)), days));
+export const shownDate = (text: string | null | undefined) => shownDay(givenDate(text));
 
 /** The last working day is the day before the termination, whichever of the two was set. */
 export function alignLeavingDays(result: EvaluateResult, set: 'HR07_TerminateDate' | 'HR07_LastAvailableDate'): void {
   const day = result[set];
   if (!day) return;
-  result.HR07_TerminateDate = dayAfter(day, set === 'HR07_TerminateDate' ? 0 : 1);
-  result.HR07_LastAvailableDate = dayAfter(result.HR07_TerminateDate, -1);
+  result.HR07_TerminateDate = dayAfter(readDay(day), set === 'HR07_TerminateDate' ? 0 : 1);
+  result.HR07_LastAvailableDate = dayAfter(readDay(result.HR07_TerminateDate), -1);
 }
 
 /** What follows from the user's own change of a field. */

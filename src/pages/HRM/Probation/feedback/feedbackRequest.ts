@@ -1,6 +1,6 @@
-import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue';
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue';
 import { useLoad } from '@/core/office/loads';
-import { XCall, XClear } from '@/core/values/debounce';
+import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
 import { askData, postProbation, type Command, type ProbationEmployeeKey } from '../shared/handler';
 import { loadPage, type Paging } from '../shared/paging';
@@ -52,7 +52,6 @@ interface Host {
   answered(): unknown;
 }
 
-const searchGroup = 'searchGoReqFeedback';
 const idOf = (entry: FeedbackerItem) => textOf(entry.EmployeeID);
 
 /** The sheet in which colleagues are asked for their feedback, or no longer asked. */
@@ -111,8 +110,10 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
       });
     });
 
-  watch(txtSearch, () => XCall(searchGroup, 1, () => (searched.value = txtSearch.value), 400));
-  onScopeDispose(() => XClear(searchGroup));
+  watch(
+    txtSearch,
+    useDebounced(() => (searched.value = txtSearch.value), 400),
+  );
 
   watch(
     isOpen,

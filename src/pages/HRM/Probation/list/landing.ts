@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
-import type { Caption, ProbationEmployeeKey, Resource } from '../shared/handler';
+import type { ReplyText } from '@/core/values/replyTexts';
+import type { Caption, ProbationEmployeeKey } from '../shared/handler';
 import type { Paging } from '../shared/paging';
 import type { ListedPerson } from '../shared/person';
 
@@ -60,7 +61,7 @@ export interface ProbationLanding {
   /** The tab that comes with its list. */
   TabCode: string;
   Self: SentItem;
-  Resources: Resource[];
+  Resources: ReplyText[];
   MassiveConfigs: { Code: string; Title: string }[];
   ChangeEvaluatorConfigs: ChangeEvaluatorConfig[];
 }

@@ -5,7 +5,7 @@ import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import { XCall, XClear } from '@/core/values/debounce';
+import { useDebounced } from '@/core/values/debounce';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
@@ -123,10 +123,8 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
   function searchGo(): void {
     if (txtSearch.value !== searched) void fetchData();
   }
-  const searchGroup = `searchGo ${screenCode}`;
-  watch(txtSearch, () => XCall(searchGroup, 1, searchGo, 400));
+  watch(txtSearch, useDebounced(searchGo, 400));
   onScopeDispose(() => {
-    XClear(searchGroup);
     view.abort();
   });
 

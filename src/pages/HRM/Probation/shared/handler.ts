@@ -3,6 +3,7 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { showOutcome } from '@/core/screens/dialogs';
 import { isFailure, outcomeOf, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import type { ReplyText } from '@/core/values/replyTexts';
 import { hasProp } from '@/core/values/values';
 import { useCommands } from '@/requests/commands';
 
@@ -79,11 +80,6 @@ export function useProbationCommands() {
 
 export type Command = ReturnType<typeof useProbationCommands>['command'];
 
-export interface Resource {
-  ResourceKey: string;
-  Description: string;
-}
-
 /** A caption by its key; empty when no reply has brought it. */
 export type Caption = (key: string) => string;
 
@@ -92,7 +88,7 @@ export function useCaptions() {
   const hmResourceKey = shallowReactive(new Map<string, string>());
   const text: Caption = key => hmResourceKey.get(key) ?? '';
 
-  function addCaptions(resources: Sent<Resource[]>): void {
+  function addCaptions(resources: Sent<ReplyText[]>): void {
     for (const { ResourceKey, Description } of listOf(resources))
       hmResourceKey.set(textOf(ResourceKey), textOf(Description));
   }

@@ -1,5 +1,5 @@
-import { dateOf, monthOf, monthTitle } from '@/controls/dates/days';
-import { convertFormatDate } from '@/core/values/dates';
+import { shownDay } from '@/controls/dates/dateValue';
+import { monthOf, monthTitle } from '@/controls/dates/days';
 import type { Swipe } from './office';
 
 /** A clock-in with its clock-out; either may be missing. */
@@ -43,4 +43,4 @@ export function byDay(swipes: readonly Swipe[]): SwipeDay[] {
 export const dayTitle = (day: string, monthNames?: string[]) =>
   day && `${Number(day.slice(8))} ${monthTitle(monthOf(day), monthNames)}`;
 
-export const madeAt = ({ madeOn, time }: Swipe) => `${madeOn && convertFormatDate(dateOf(madeOn))} ${time}`.trim();
+export const madeAt = ({ madeOn, time }: Swipe) => `${shownDay(madeOn)} ${time}`.trim();

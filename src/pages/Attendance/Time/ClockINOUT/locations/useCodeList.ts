@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
+import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { mappingHandler } from './office';
 
@@ -87,7 +88,6 @@ export type CodeList = ReturnType<typeof useCodeList>;
 /** A search box whose text counts a second after the last key, or at once when the box is closed. */
 export function useSearch(onSearch: () => unknown) {
   const search = reactive({ typed: '', isOpen: false, text: '' });
-  let timer: ReturnType<typeof setTimeout> | undefined;
 
   function apply(text: string): void {
     if (text === search.text) return;
@@ -95,11 +95,7 @@ export function useSearch(onSearch: () => unknown) {
     onSearch();
   }
 
-  watch([() => search.typed, () => search.isOpen], ([typed, isOpen]) => {
-    clearTimeout(timer);
-    if (isOpen) timer = setTimeout(() => apply(typed), 1000);
-    else apply('');
-  });
-  onScopeDispose(() => clearTimeout(timer));
+  const applySoon = useDebounced(() => search.isOpen && apply(search.typed), 1000);
+  watch([() => search.typed, () => search.isOpen], () => (search.isOpen ? applySoon() : apply('')));
   return search;
 }

@@ -3,6 +3,7 @@ import { daysBetween } from '@/controls/dates/days';
 import { recordsOf } from '@/controls/lookup/records';
 import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
+import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { replaceAscii } from '@/core/values/typedText';
 import { isEmpty, readJson } from '@/core/values/values';
@@ -73,7 +74,7 @@ export const notBelowZero = { clearWhen: 'value < 0' };
 
 export type Reply = Record<string, unknown>;
 
-export const emptied = (fields: readonly string[]) => Object.fromEntries(fields.map(name => [name, '']));
+export const emptied = (fields: readonly string[]) => filledWith(fields, '');
 
 export const newRow = (SubMode: TimeRow['SubMode'], day: string): TimeRow => ({
   SubMode,
@@ -145,7 +146,7 @@ export function loadedEntry(reply: Reply, picked: RequestDates, EmployeeID: stri
     if (!picked.IsManyDays) return copy(value) || '';
     return Array.isArray(value) && /Time|List/.test(name) ? [] : '';
   };
-  const given: Reply = Object.fromEntries(Object.entries(reply).map(([name, value]) => [name, valueOf(name, value)]));
+  const given: Reply = mapValues(reply, (value, name) => valueOf(name, value));
   const decimals = ['OTUnit', 'OTBreak', 'OTSBreak', 'OTXBreak', 'OTNet'];
   const entry = {
     ...emptied([...workingHourFields, ...unitFields, ...breakFields, ...netFields]),

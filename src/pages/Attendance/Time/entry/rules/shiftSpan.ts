@@ -1,5 +1,4 @@
-import { dateOf, dayText, today } from '@/controls/dates/days';
-import { addDays } from '@/core/values/dates';
+import { dayAfter, today } from '@/controls/dates/days';
 
 /*
  * Where a span of time lies against the day's shift. Times are texts "HH:mm" and moments "yyyy-MM-dd HH:mm", which
@@ -8,7 +7,6 @@ import { addDays } from '@/core/values/dates';
 
 const timeOf = (text: string) => (/^([01]\d|2[0-3]):[0-5]\d$/.test(text) ? text : '');
 const moment = (day: string, time: string) => time && `${day} ${time}`;
-const dayAfter = (day: string, count = 1) => dayText(addDays(dateOf(day), count));
 
 /** The day on which a span ends that starts on this one. */
 export const endDay = (day: string, from: string, to: string) => (day && to && to < from ? dayAfter(day) : day);

@@ -1,6 +1,6 @@
-import { listOf, textOf, type Sent } from '@/core/values/replies';
+import { listOf, textOf, type Sent } from './replies';
 
-/** One of the texts that a benefit handler sends along with its data, already in the user's language. */
+/** One of the texts that a handler sends along with its data, already in the user's language. */
 export interface ReplyText {
   ResourceKey: string;
   Description: string;
