@@ -2,7 +2,7 @@ import type { Call } from './call';
 import type { User } from './company';
 import { demoAnswer } from './company/users';
 
-export type RecoveryMethod = 'OTP' | 'OTPANDLINK' | 'QUESTION';
+type RecoveryMethod = 'OTP' | 'OTPANDLINK' | 'QUESTION';
 
 /** Everybody else gets a one-time code. */
 const methods: Record<string, RecoveryMethod> = { manager: 'OTPANDLINK', admin: 'QUESTION', questions: 'QUESTION' };

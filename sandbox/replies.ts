@@ -8,7 +8,7 @@ export const inData = (data: object) => ({ data });
 /** A session handler's refusal with its text. */
 export const refused = (msg: string) => inData({ mb: true, cmd: 'err', msg });
 
-export type MessageType = 'C' | 'E' | 'W' | 'S' | 'I' | 'CFM';
+type MessageType = 'C' | 'E' | 'W' | 'S' | 'I' | 'CFM';
 
 /** `ResultEnvelope`: the newer handlers. The type CFM asks before the command is carried out. */
 export function envelope(Data: unknown, message?: { type: MessageType; text: string; code?: string }) {

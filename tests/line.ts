@@ -1,7 +1,7 @@
 /* What can go wrong between a controller under test and its back office. Each lasts until the returned function is called. */
 
 /** Changes what comes of requests that hold a text. */
-export function interfere(text: string, meddle: (send: () => Promise<Response>) => Promise<Response>): () => void {
+function interfere(text: string, meddle: (send: () => Promise<Response>) => Promise<Response>): () => void {
   const { fetch } = globalThis;
   globalThis.fetch = (address, init) =>
     `${address}${init?.body}`.includes(text) ? meddle(() => fetch(address, init)) : fetch(address, init);

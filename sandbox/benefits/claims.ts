@@ -61,7 +61,7 @@ export function fileClaim(office: Office, employeeId: string, claim: Claim, file
 }
 
 /** Whether the signed-in user may save or cancel it. */
-export const isOwnClaim = (call: Call, request?: CompanyRequest): request is CompanyRequest =>
+const isOwnClaim = (call: Call, request?: CompanyRequest): request is CompanyRequest =>
   request?.kind === 'TC' && [request.filerId, request.employeeId].includes(call.employee.id);
 
 const highestReceipt = 20_000;

@@ -30,7 +30,7 @@ export function membershipOf(call: Call, employeeId: string) {
 }
 
 /** The record of a request: what is asked for, and what stood before it. */
-export interface FundChange {
+interface FundChange {
   Detail: Membership;
   former: Membership;
 }

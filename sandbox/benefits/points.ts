@@ -34,7 +34,7 @@ export const sources: [Words, number][] = [
 ];
 export const entitlement = sources.reduce((sum, [, points]) => sum + points, 0);
 
-export interface Choice {
+interface Choice {
   dental: string;
   members: string[];
   units: number;

@@ -6,7 +6,7 @@ import { workDay } from './workSchedule';
 /** "1" by day, "2" by hour, "4" by half a day. */
 type Base = '1' | '2' | '4';
 
-export interface LeaveType {
+interface LeaveType {
   code: string;
   nameI: string;
   nameL: string;

@@ -5,7 +5,7 @@ import { changesShift } from './timeEntries';
 import { findShift, workDay, type Shift, type WorkDay } from './workSchedule';
 
 /** What a request makes of one employee's day. */
-export interface RosterChange {
+interface RosterChange {
   employeeId: string;
   day: string;
   type?: WorkDay['type'];

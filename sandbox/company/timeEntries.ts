@@ -54,7 +54,7 @@ export const minutesIn = (spans: readonly Span[]) =>
   spans.reduce((sum, { From, To }) => sum + (From && To ? (minuteOf(To) - minuteOf(From) + 1440) % 1440 : 0), 0);
 
 /** An amount of time in the three fields of that name: decimal hours, and hours and minutes. */
-export const timeFields = (decimal: string, name: string, minutes: number) => ({
+const timeFields = (decimal: string, name: string, minutes: number) => ({
   [decimal]: Number((minutes / 60).toFixed(2)),
   [`${name}hour`]: Math.floor(minutes / 60),
   [`${name}minute`]: minutes % 60,

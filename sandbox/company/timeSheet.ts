@@ -2,7 +2,7 @@ import { dayAfter, today } from './days';
 import type { Employee } from './employees';
 import { irregularWorker, type WorkDay } from './workSchedule';
 
-export interface TimeSheet {
+interface TimeSheet {
   /** The shift that the employee has asked to change to, and whether it is settled. */
   changed: { from: string; to: string; isApproved: boolean } | null;
   /** Coming and going, of a past working day. */

@@ -3,7 +3,7 @@ import { dayFirst } from './days';
 import { isWaiting, requestStore, type RequestStatus, type Words } from './requests';
 
 /** One step of a request's way through its approvals, as the status strip reads it. */
-export interface TransactionStep {
+interface TransactionStep {
   StepActive: 'True' | 'False';
   StepStatus: string;
   TransactionAction: 'REQ' | 'RQC';

@@ -2,7 +2,7 @@ import type { Call } from '../call';
 import { departments } from './organisation';
 
 /** A place in the organisation. Its `HierarchyCode` is the path of codes that leads to it. */
-export interface Unit {
+interface Unit {
   Code: string;
   Desc: string;
   HierarchyCode: string;

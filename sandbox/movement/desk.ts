@@ -45,7 +45,7 @@ export const heading = (call: Call, employee: Employee, request?: CompanyRequest
 
 export const noReason = { HR61_MovementReason: null, HR61_MovementSubReason: null, HR61_ReferenceNo: null };
 
-export interface Filing extends Partial<Pick<Movement, 'allowances' | 'attachments' | 'changes'>> {
+interface Filing extends Partial<Pick<Movement, 'allowances' | 'attachments' | 'changes'>> {
   sent: Values;
   /** The day from which it holds. */
   from: unknown;
@@ -78,7 +78,7 @@ export function isSecondTry(call: Call, sent: Values): boolean {
   return false;
 }
 
-export interface Desk {
+interface Desk {
   /** The screen whose movement types it takes. */
   route: string;
   read(call: Call): Filing;

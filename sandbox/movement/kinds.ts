@@ -3,7 +3,7 @@ import type { Words } from '../company/requests';
 /** Name of the row, column, label, and traits: "*" mandatory, "r" read-only, "h" hidden. */
 export type ConfigRow = [fieldName: string, column: string, nameI: string, nameL: string, traits?: string];
 
-export interface MovementKind {
+interface MovementKind {
   category: Words;
   title: Words;
   menuCode: string;

@@ -49,7 +49,7 @@ export const branchesOf = (bank: string) =>
     ? rows([mainBranchOf(bank), 'Head office', 'สำนักงานใหญ่'], [`${bank}-002`, 'Harbour branch', 'สาขาท่าเรือ'])
     : [];
 
-export type ListName = keyof typeof masterData | 'people';
+type ListName = keyof typeof masterData | 'people';
 
 export function nameOf(call: Call, list: ListName, code: unknown): string | null {
   const row = list === 'people' ? call.company.employee(String(code)) : masterData[list].find(row => row.code === code);

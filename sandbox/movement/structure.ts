@@ -2,7 +2,7 @@ import { positions, type Named } from '../company/organisation';
 
 /* How the group is built: its companies, what each does where, and what comes with a position. */
 
-export interface Unit extends Named {
+interface Unit extends Named {
   probation?: { ParameterCode: 'PROBA_M' | 'PROBA_D'; ParameterValue: number };
 }
 

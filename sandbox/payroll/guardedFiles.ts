@@ -25,7 +25,7 @@ export function visibleEmployee(call: Call, name: string): Employee | undefined 
 export const ownersCode = (employee: Employee) => `k+${employee.id}&/=`;
 
 /** A file that has been listed for a session, and can then be fetched. */
-export interface GuardedFile {
+interface GuardedFile {
   owner: Employee;
   name: string;
   title: string;

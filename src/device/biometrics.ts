@@ -2,9 +2,9 @@ import { isPhone } from './platform';
 
 export type BiometricProblem = 'notAllowed' | 'notEnrolled' | 'noHardware' | 'lockedOut' | 'other';
 
-export type BiometricAvailability = { available: true; kind: string } | { available: false; problem: BiometricProblem };
+type BiometricAvailability = { available: true; kind: string } | { available: false; problem: BiometricProblem };
 
-export interface BiometricPrompt {
+interface BiometricPrompt {
   title: string;
   description: string;
 }

@@ -1,7 +1,7 @@
 import { deviceInfo, platform } from './platform';
 import { hasPlugin } from './plugins';
 
-export type OpenFailure = 'noApp' | 'other';
+type OpenFailure = 'noApp' | 'other';
 
 /** The folder for saved files, as an address that ends in "/". Phones only, like all of this module. */
 export async function storagePath(): Promise<string> {

@@ -4,7 +4,7 @@ export type LocationMode = 'highAccuracy' | 'batterySaving' | 'deviceOnly' | 'of
 export type ServerTrustMode = 'pinned' | 'default';
 
 /** Our own native part, for what the published plugins leave out. A phone may offer some of it, or nothing. */
-export interface PhoneServicesPlugin {
+interface PhoneServicesPlugin {
   /** Android: which maker's services are installed and usable. */
   mobileServices(): Promise<{ google: boolean; huawei: boolean }>;
   /** Android: how the phone finds its position. */

@@ -1,6 +1,6 @@
 import { hasPlugin } from './plugins';
 
-export type Platform = 'android' | 'ios' | 'web';
+type Platform = 'android' | 'ios' | 'web';
 
 interface Shell {
   androidBridge?: unknown;
@@ -50,7 +50,7 @@ export async function appVersion(): Promise<{ version: string; build: string } |
   return { version, build };
 }
 
-export interface MobileServices {
+interface MobileServices {
   isGmsAvailable: boolean;
   isHmsAvailable: boolean;
 }

@@ -14,7 +14,7 @@ export interface Position {
   timestamp: number;
 }
 
-export interface PositionOptions {
+interface PositionOptions {
   timeout?: number;
   maximumAge?: number;
 }

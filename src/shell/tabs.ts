@@ -7,7 +7,7 @@ import { notificationHub } from './menus/arrangement';
 import { isMoreMenuOpen } from './moreMenu';
 
 /** An item that the back-office page on the screen puts into the tab bar. */
-export interface PageTab {
+interface PageTab {
   title: string;
   /** A drawing as text, or a picture's address. */
   svg?: string;

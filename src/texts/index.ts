@@ -70,7 +70,7 @@ export function builtInText(key: TextKey): string {
 }
 
 /** The company's own wording: key, then culture, then text. */
-export type ServerTexts = Map<string, Map<string, string>>;
+type ServerTexts = Map<string, Map<string, string>>;
 
 const serverTexts = shallowRef<ServerTexts>(new Map());
 

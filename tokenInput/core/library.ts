@@ -6,7 +6,7 @@ import type jQuery from 'jquery';
  */
 const $ = (window as unknown as { jQuery: typeof jQuery }).jQuery;
 
-export type ElementSet = ArrayLike<HTMLInputElement>;
+type ElementSet = ArrayLike<HTMLInputElement>;
 
 /** What a page's formatter returns, and what it may pass for an element. */
 export type Drawn = HTMLElement | ArrayLike<HTMLElement> | string;

@@ -16,7 +16,7 @@ const fieldNames = {
   multiLookup: `${opening} ShowAll AllRes ${filters} ActiveStatus ScreenType`,
 };
 
-export type RequestKind = keyof typeof fieldNames;
+type RequestKind = keyof typeof fieldNames;
 
 /** A field that is undefined here is not sent. */
 const fieldValues = (kind: RequestKind, settings: Settings): Row => ({
@@ -46,7 +46,7 @@ const fieldValues = (kind: RequestKind, settings: Settings): Row => ({
   CurDate: curDate(),
 });
 
-export interface OfficeRequest {
+interface OfficeRequest {
   url: string;
   fields: Iterable<[string, unknown]>;
   method?: string;

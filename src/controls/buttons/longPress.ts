@@ -4,7 +4,7 @@ const pressTime = 500;
 /** How far a finger trembles. */
 const give = 10;
 
-export interface LongPress {
+interface LongPress {
   run(): void;
   /** The finger is lifted after `run`. */
   end?(): void;

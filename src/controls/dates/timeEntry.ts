@@ -3,7 +3,7 @@
  * a cell is "" while nothing stands in it.
  */
 
-export interface TimeEntry {
+interface TimeEntry {
   readonly cells: readonly string[];
   /** The cell that the next digit fills. */
   readonly focus: number;

@@ -21,7 +21,7 @@ export interface StaticReportItem {
 }
 
 /** The finished documents of one kind that the back office holds for an employee. */
-export interface StaticReportReply {
+interface StaticReportReply {
   Items: StaticReportItem[];
   Index: string;
   UsePIN: boolean;

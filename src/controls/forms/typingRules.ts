@@ -48,7 +48,7 @@ interface AmountKind {
 }
 
 /** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
-export function amount({ length = 12, places, grouped, zero, signed }: AmountKind): TypingRule {
+function amount({ length = 12, places, grouped, zero, signed }: AmountKind): TypingRule {
   const placesOf = (limits: AmountLimits) => places ?? Number(/^\d+$/.exec(String(limits.places))?.[0] ?? 2);
   const write = (value: Value, limits: AmountLimits) =>
     grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits));

@@ -6,7 +6,7 @@ const layers = shallowReactive<symbol[]>([]);
 /** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
 export const isScreenCovered = computed(() => layers.length > 0);
 
-export interface Layer {
+interface Layer {
   /** Another layer stands above this one. */
   isCovered: ComputedRef<boolean>;
   /** Later ones stand higher. */

@@ -3,7 +3,7 @@ import { convertDate } from '@/core/values/dates';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 
 /** One step of a request's way through its approvals. */
-export interface TransactionStatusStep {
+interface TransactionStatusStep {
   /** "True" for the current step. */
   StepActive: string;
   StepStatus: string;
@@ -19,9 +19,9 @@ export interface TransactionStatusStep {
   StatusByName: string | null;
 }
 
-export type StepMark = 'done' | 'cancelled' | 'current' | 'ahead';
+type StepMark = 'done' | 'cancelled' | 'current' | 'ahead';
 
-export interface StatusStep {
+interface StatusStep {
   mark: StepMark;
   /** Nothing follows. */
   isLast: boolean;
@@ -31,7 +31,7 @@ export interface StatusStep {
   approvers: string[];
 }
 
-export type StatusLook = 'waiting' | 'approved' | 'rejected' | 'cancelled' | 'other';
+type StatusLook = 'waiting' | 'approved' | 'rejected' | 'cancelled' | 'other';
 
 const looks: Record<string, StatusLook> = {
   REQP: 'waiting',
@@ -43,7 +43,7 @@ const looks: Record<string, StatusLook> = {
   RQCA: 'cancelled',
 };
 
-export interface TransactionStatus {
+interface TransactionStatus {
   look: StatusLook;
   /** Where the transaction stands, and who put it there. */
   state: string;

@@ -4,7 +4,7 @@ import { K5ctrl } from '@/core/values/dates';
 
 type Numeric = string | number | null | undefined;
 
-export interface NumberLimits {
+interface NumberLimits {
   min?: Numeric;
   max?: Numeric;
 }

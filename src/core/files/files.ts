@@ -39,7 +39,7 @@ export const readFileDetail = ({ FileCode, FileName, FileType }: Present<FileDet
 });
 
 /** The name that a file is to be saved under; without one, its type and the time make it. */
-export type NamedFile = Partial<FileDetail>;
+type NamedFile = Partial<FileDetail>;
 
 /** The folder, and on an iPhone the album, that the app keeps its files in. */
 const appFolder = () => (AppRoot.AppConfig?.application === 'VeltroColleagues' ? 'VeltroColleagues' : 'Plenara');

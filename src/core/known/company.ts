@@ -30,7 +30,7 @@ export interface ClientDetail {
 }
 
 /** "appConfig.json", packaged with each edition of the app. */
-export interface AppConfig {
+interface AppConfig {
   application: string;
   companyAccess: string;
   theme: string;

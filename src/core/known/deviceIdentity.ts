@@ -9,7 +9,7 @@ export async function getInfomationDevice(): Promise<DeviceInformation & { AppVe
 }
 
 /** Stands for the device where it has no id of its own. */
-export function getBrowserUUID(): string {
+function getBrowserUUID(): string {
   const known = recall('uuid');
   if (known) return known;
   const uuid = randomUUID();

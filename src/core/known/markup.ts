@@ -22,7 +22,7 @@ export function resolveAddress(address: string | null | undefined): string {
   return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
 
-export interface MarkupOptions {
+interface MarkupOptions {
   /** "[" and "]" stand for angle brackets. */
   brackets?: boolean;
   /** The markup arrives escaped, as if it were text. */

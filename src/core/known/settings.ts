@@ -29,9 +29,9 @@ export interface SettingRows {
   SecurityDetail: unknown;
 }
 
-export type SettingKey = keyof SettingRows;
+type SettingKey = keyof SettingRows;
 /** Null deletes a row. */
-export type SettingChanges = { [Key in SettingKey]?: SettingRows[Key] | null };
+type SettingChanges = { [Key in SettingKey]?: SettingRows[Key] | null };
 
 declare module '@/AppRoot' {
   interface AppRootState {

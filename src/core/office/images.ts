@@ -27,7 +27,7 @@ export function getMyProfileImage(size = ''): string {
   return hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&d=${Date.now()}${size}`);
 }
 
-export interface PictureOptions {
+interface PictureOptions {
   /** Asks for the picture as data where the company allows it. */
   forceGet?: boolean;
   /** A captcha counts only within the session that asked for it. */

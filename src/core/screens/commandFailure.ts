@@ -25,7 +25,7 @@ export const lostChangeText = () =>
     my: 'အကြောင်းပြန်ချက် မရရှိပါ။ သို့သော် ပြောင်းပြီးသား ဖြစ်နိုင်ပါသည်။ အသစ်ကို အရင် စမ်းကြည့်ပါ။',
   });
 
-export interface FailureWords {
+interface FailureWords {
   /** What has failed, instead of that something has. */
   what?: string;
   /** What to do when it may have arrived all the same. */

@@ -31,7 +31,7 @@ function isShown(element: Element | null): boolean {
   return true;
 }
 
-export function isReachable(control: GroupControl): boolean {
+function isReachable(control: GroupControl): boolean {
   return isShown(control.element()) || !!control.alwaysNavigate?.();
 }
 

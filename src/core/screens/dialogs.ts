@@ -50,7 +50,7 @@ export type DialogContent =
   | { kind: 'connection'; message: string; button: string; exit: boolean }
   | { kind: 'update' };
 
-export interface Dialog {
+interface Dialog {
   id: number;
   content: DialogContent;
   /** Ends it with what the user chose; without an argument it counts as cancelled. */
@@ -140,7 +140,7 @@ export function alert(
   return open<number>({ kind: 'alert', title: options.title ?? '', message, buttons });
 }
 
-export interface ConfirmOptions {
+interface ConfirmOptions {
   title?: string;
   ok?: string;
   cancel?: string;

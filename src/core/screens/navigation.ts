@@ -19,7 +19,7 @@ export interface Visit {
   comeBackFrom?: ScreenState;
 }
 
-export interface BackStackEntry {
+interface BackStackEntry {
   toState: ScreenState;
   toParams: StateParams;
   fromState: ScreenState;
@@ -38,13 +38,13 @@ export const backStack = {
 };
 
 /** Asked before a screen is entered; a refusal keeps the user where he is. */
-export type Guard = (target: Visit, from: Visit | null) => boolean | Promise<boolean>;
+type Guard = (target: Visit, from: Visit | null) => boolean | Promise<boolean>;
 const guards: Guard[] = [];
 export function guardNavigation(guard: Guard): void {
   guards.push(guard);
 }
 
-export type VisitListener = (visit: Visit, from: Visit | null) => void;
+type VisitListener = (visit: Visit, from: Visit | null) => void;
 const listeners: VisitListener[] = [];
 /** Called once a new screen has been chosen, before it is drawn. */
 export function onVisit(listener: VisitListener): void {

@@ -10,7 +10,7 @@ import { openSignIn } from './signInLink';
 type Subject = 'Description' | 'Date' | 'Time' | 'Remark';
 
 /** The central service's answer about one back office, each text in the company's language and in the other. */
-export type MaintenanceData = { Maintenance?: string | boolean; GMT?: string } & Partial<
+type MaintenanceData = { Maintenance?: string | boolean; GMT?: string } & Partial<
   Record<`${Subject}${'Local' | 'Global'}`, string>
 >;
 

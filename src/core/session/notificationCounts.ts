@@ -6,7 +6,7 @@ import { withAppVersion } from '../office/commonFields';
 import '../known/user';
 import { listOf, numberOf, type Present } from '../values/replies';
 
-export interface NotificationAmount {
+interface NotificationAmount {
   /** Requests that wait for the user's decision. */
   notiAmountESSApproval?: number;
   notiAmountInbox?: number;

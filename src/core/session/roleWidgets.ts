@@ -3,7 +3,7 @@ import { post } from '../office/backOffice';
 import { flagOf, listOf, textOf, type Present, type Sent } from '../values/replies';
 
 /** What the user's role may see and do in one widget of the home screen. */
-export interface RoleWidget {
+interface RoleWidget {
   IsShow?: boolean;
   SC03_RoleID?: string;
   SC51_DataSecurityCode?: string;

@@ -13,7 +13,7 @@ import { lastInteract } from '../known/touchMemory';
 import { flagOf, type Sent } from '../values/replies';
 
 /** Which session is meant: the user's own, or one that still waits at a gate of the sign-in. */
-export type ExpiryMethod = 'SlideExpired' | 'MFA';
+type ExpiryMethod = 'SlideExpired' | 'MFA';
 
 const period = 60_000;
 

@@ -4,7 +4,7 @@ import { environmentUrl } from '../known/company';
 import { deployment } from '../known/deployment';
 import { fnSQLExecute } from '../known/settings';
 
-export interface BackgroundLogin {
+interface BackgroundLogin {
   /** A style background value that holds the picture. */
   bgImage: string;
   /** The back office's modification date, as it sent it. */

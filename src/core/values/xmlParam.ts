@@ -1,7 +1,7 @@
 import { K5ctrl, formatDate, parseDate } from './dates';
 
 /** Element names of the lists that lookups take as XML: the back office's lookup handlers expect them. */
-export const xmlParamElements = { list: 'root', item: 'item' };
+const xmlParamElements = { list: 'root', item: 'item' };
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&apos;' };
 

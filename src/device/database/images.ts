@@ -6,7 +6,7 @@ export interface Images {
   replace(image: Uint8Array): Promise<number>;
 }
 
-export interface ImageStore {
+interface ImageStore {
   use<T>(mode: 'readonly' | 'readwrite', run: (images: Images) => Promise<T>): Promise<T>;
 }
 

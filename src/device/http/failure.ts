@@ -1,4 +1,4 @@
-export type HttpFailureKind = 'network' | 'timeout' | 'aborted' | 'certificate';
+type HttpFailureKind = 'network' | 'timeout' | 'aborted' | 'certificate';
 
 /** The request brought no reply at all; a reply of any status is not a failure. */
 export class HttpFailure extends Error {

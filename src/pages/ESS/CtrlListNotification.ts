@@ -12,13 +12,13 @@ import { resourceText } from '@/texts';
 import '@/shell/menus';
 import type { ListParams } from '@/requests/lists/visits';
 
-export interface NotificationEntry {
+interface NotificationEntry {
   ESSType: string;
   ESSTypeDesc: string;
   Total: number;
 }
 
-export interface NotificationGroup {
+interface NotificationGroup {
   /** "Approval", "MyRequest" or "Inbox". */
   Type: string;
   Description: string;

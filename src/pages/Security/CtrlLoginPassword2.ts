@@ -16,7 +16,7 @@ import { builtInText, resourceText } from '@/texts';
 import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
 
 /** What the menu in front of the gate hands over; the screen behind it gets all of it. */
-export interface GateParams {
+interface GateParams {
   stateTo?: string;
   menuCode?: string;
 }

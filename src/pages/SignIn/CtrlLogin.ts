@@ -23,7 +23,7 @@ import { showCredentials, type SignInResult } from './credentials';
 /** A phone that cannot read its settings offers the other roads. */
 const readRow = (key: 'MainUser' | 'PasscodeDisabled') => fnSQLExecute.get(key).catch(() => null);
 
-export type LoginStep = 'roads' | 'password' | 'code';
+type LoginStep = 'roads' | 'password' | 'code';
 
 export interface LoginParams {
   UserID?: string;

@@ -14,9 +14,9 @@ import { openSettingsPage } from '@/device/settingsPages';
 import { resourceText } from '@/texts';
 
 /** What a registration QR code holds. */
-export type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
+type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
 
-export type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
+type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
 
 /** Anybody can make such a code, and put anything into it. */
 const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>

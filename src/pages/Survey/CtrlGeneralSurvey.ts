@@ -15,7 +15,7 @@ import {
   type SurveyQuestion,
 } from './shared/wire';
 
-export const codeOf = (answer: SurveyAnswer) => textOf(answer.AnswerCode);
+const codeOf = (answer: SurveyAnswer) => textOf(answer.AnswerCode);
 export const hasBox = (answer: SurveyAnswer) => isKind(answer, 'TEXT');
 
 const unanswered = () => ({

@@ -15,7 +15,7 @@ interface Params extends Partial<Omit<ESSRequestParams, 'modeGet'>> {
 }
 
 /** How a request screen was opened: from a calendar with days, from a menu, or from a request list with one request. */
-export interface Opening {
+interface Opening {
   screenCode: string;
   subScreenCode: string;
   employeeId: string;

@@ -16,7 +16,7 @@ import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './
 import { useAttendanceScreen, type AttendanceScreen } from './useAttendanceScreen';
 
 /** What a kind of request adds to each of its slides. */
-export interface KindForm {
+interface KindForm {
   /** There is something to submit: the back office has counted it. */
   hasUnit: Readonly<Ref<boolean>>;
   /** In the order in which they are asked for. */

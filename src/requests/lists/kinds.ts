@@ -34,7 +34,7 @@ import {
 } from './lines/time';
 import { behind, datedBehind, inCalendar, movementScreen, profileEditor, type Opens } from './opening';
 
-export interface RequestKind {
+interface RequestKind {
   icon: string;
   /** The screen behind a row; kinds without one are decided in the list alone. */
   opens?: Opens;

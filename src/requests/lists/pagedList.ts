@@ -13,7 +13,7 @@ import type { ListVisit } from './visits';
 import { listOutcomeOf } from './wire';
 
 /** The rows that are there already, as a further page is asked for. */
-export interface PageKeys {
+interface PageKeys {
   TransactionID: string;
   Versioning: string;
 }
@@ -26,7 +26,7 @@ export interface ListPage<Row> {
   hasMore?: boolean;
 }
 
-export interface ListOptions<Row> {
+interface ListOptions<Row> {
   /** Asks for the first page, or for the one after the rows that are there. */
   ask(keys: PageKeys | undefined, signal: AbortSignal): Promise<ListPage<Row>>;
   /** Leaves the screen, once nothing is left to see. */

@@ -8,7 +8,7 @@ import failedIcon from '@tabler/icons/outline/refresh-alert.svg?raw';
 import { textOf } from '@/core/values/replies';
 import type { ESSListItem } from './row';
 
-export interface StatusMark {
+interface StatusMark {
   icon: string;
   look: 'good' | 'bad' | 'waiting' | 'quiet';
 }

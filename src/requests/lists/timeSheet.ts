@@ -75,7 +75,7 @@ export function readTimeSheet({ TbProjectMasterNew, TbProjectMaster, TbItemDetai
   return { charged: { ...part(isCharged, all), unassigned: [] }, uncharged: part(isUncharged, all) };
 }
 
-export type TimeSheet = ReturnType<typeof readTimeSheet>;
+type TimeSheet = ReturnType<typeof readTimeSheet>;
 
 const known = new WeakMap<ESSListItem, TimeSheet>();
 

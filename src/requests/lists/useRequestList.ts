@@ -23,7 +23,7 @@ async function openHub(): Promise<void> {
   if (await goto('goTabMenu.listnotification')) backStack.dropLast();
 }
 
-export interface RequestListOptions {
+interface RequestListOptions {
   /** The back office's word for the list. */
   mode: string;
   isOwn: boolean;

@@ -17,7 +17,7 @@ export async function askPage<Reply extends object>(fields: Fields, signal: Abor
 
 export const askDetail = <Reply>(fields: Fields) => post<Reply>(path, fields);
 
-export interface Command {
+interface Command {
   mode: string;
   /** What the back office reads of each row, in its order. */
   fields: readonly string[];

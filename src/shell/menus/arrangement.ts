@@ -35,7 +35,7 @@ function inOrder(sent: Sent<HierarchyMenuItem[]>): readonly HierarchyMenuItem[] 
   return nodes.length ? nodes.sort((one, other) => one.Sequence - other.Sequence) : defaultArrangement;
 }
 
-export interface Arrangement {
+interface Arrangement {
   more: readonly HierarchyMenuItem[];
   my: readonly HierarchyMenuItem[];
   /** In the order received; null when the back office chose no shortcuts. */

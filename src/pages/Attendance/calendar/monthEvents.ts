@@ -2,7 +2,7 @@ import { listOf, textOf } from '@/core/values/replies';
 import type { CalendarDay } from './day';
 
 /** A leave or a holiday, over one day or several in a row. */
-export interface MonthEvent {
+interface MonthEvent {
   /** A leave's request, or the holiday's name. */
   id: string;
   isLeave: boolean;

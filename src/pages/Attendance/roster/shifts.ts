@@ -69,7 +69,7 @@ export const getDescShiftCate = (category: ShiftCategory | undefined) => localTe
 export const categoryOf = ({ ShiftCategory }: Assignment, categories: ShiftCategories) =>
   categories.get(textOf(ShiftCategory));
 
-export const shiftMode = 'WM_WS';
+const shiftMode = 'WM_WS';
 
 /** What a roster's day shows in the month. */
 export interface RosterMarks extends DayMarks {

@@ -5,7 +5,7 @@ import { isEmpty } from '@/core/values/values';
 import { conditionScope, parseValueFormula } from './formulas';
 import type { ClaimRecord } from './records';
 
-export interface ScreenField {
+interface ScreenField {
   Field: string;
   ControlType: string;
   ResourceDesc: string;
@@ -24,7 +24,7 @@ export interface ScreenField {
   GeneralTypeCode: string;
 }
 
-export interface ScreenOption {
+interface ScreenOption {
   /** Names joined by commas, as in `FieldDependOn`. */
   Field: string;
   FieldDependOn: string;

@@ -19,13 +19,13 @@ import { askComputed, type PendingCalls } from './pendingCalls';
 import { ClassModelDetail, plainValue, type ClaimRecord } from './records';
 import { ruleParams } from './serverRule';
 
-export interface ClaimItem {
+interface ClaimItem {
   id: number;
   record: ClaimRecord;
 }
 
 /** What the transactions of one screen share. */
-export interface ClaimContext {
+interface ClaimContext {
   configuration: ClaimConfiguration;
   scope: ScreenScope;
   calls: PendingCalls;

@@ -13,7 +13,7 @@ import { menuTitle } from '@/requests/menuRights';
 /** A coupon comes as a picture's data with a name, or as its address. */
 type Coupon = Partial<Record<'Data' | 'FileName' | 'URL' | 'CampaignCode' | 'Barcode', unknown>>;
 
-export interface CouponAnswer {
+interface CouponAnswer {
   type: 'couponPermission' | 'couponDownload' | 'couponError';
   data: unknown;
 }

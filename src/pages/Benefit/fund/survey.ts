@@ -30,7 +30,7 @@ function readQuestion(sent: Present<SentQuestion>) {
   const given = isMultiple ? listOf(sent.MultipleAnswers).map(answer => answer.AnswerCode) : [sent.UserAnswer];
   return { ...sent, isMultiple, isAsked, chosen: given.map(textOf).filter(Boolean) };
 }
-export type Question = ReturnType<typeof readQuestion>;
+type Question = ReturnType<typeof readQuestion>;
 
 export const readSurvey = (sent: Present<RiskSurvey>) => ({
   ...sent,

@@ -30,7 +30,7 @@ export interface InsurancePlan extends BenefitType {
   Status: string;
 }
 
-export interface Flexis {
+interface Flexis {
   IsFlexiPointVisible: boolean;
   EnrollDayLeft: number;
   EnrollYear: number;
@@ -55,7 +55,7 @@ interface Section {
   Name: string;
 }
 
-export interface Statement {
+interface Statement {
   Base: Section;
   CoreBenefit: Section &
     Record<'Others' | 'Allowances' | 'FlexibleClaims' | 'FlexibleServices', CoreBenefitItem[]> & {
@@ -96,7 +96,7 @@ export interface ClaimTypeEntry {
   ImageUrl: string;
 }
 
-export interface ClaimTypeGroup extends Section {
+interface ClaimTypeGroup extends Section {
   Types: ClaimTypeEntry[];
 }
 

@@ -9,7 +9,7 @@ import { menuTitle } from '@/requests/menuRights';
 import { movementMenuCode, type MovementScreenParams } from './shared/form';
 import { commonHandler, readData } from './shared/office';
 
-export type MovementTypeItem = Present<{
+type MovementTypeItem = Present<{
   Category: string;
   CategoryDescription: string;
   MovementType: string;

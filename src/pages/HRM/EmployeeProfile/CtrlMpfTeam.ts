@@ -21,7 +21,7 @@ interface Editor {
   resource: (profile: Profile) => ProfileEditParams['resource'];
 }
 
-export interface Section {
+interface Section {
   /** Also the key of its title where the menu's own is not used. */
   key: 'Professional' | 'Performance' | 'Personal' | 'Family' | 'Asset' | 'AdditionDetails';
   menuCode: string;

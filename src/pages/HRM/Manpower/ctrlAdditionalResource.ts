@@ -27,7 +27,7 @@ import {
 } from './rows/unit';
 
 /** People of one category who work in a position without being employees. */
-export interface AdditionalResourceRow extends RequestUnit, NumberedRow {
+interface AdditionalResourceRow extends RequestUnit, NumberedRow {
   CM01_CompanyCode: string;
   /** New, existing, or existing and to be deleted. */
   SDataState: 'A' | 'E' | 'D';

@@ -27,14 +27,14 @@ import {
   type RequestUnit,
 } from './rows/unit';
 
-export type BudgetRequestParams = Partial<
+type BudgetRequestParams = Partial<
   RequestUnit & ESSRequestParams & { BusinessUnitDesc: string; disableContent: boolean; disableControl: boolean }
 >;
 
 /** How a position stands: its budget, its staff, and the vacancies that wait for a decision. */
 type Summary = Record<'Budget' | 'Actual' | 'Pending', number>;
 
-export interface BudgetRequestRow extends RequestUnit, NumberedRow, Summary {
+interface BudgetRequestRow extends RequestUnit, NumberedRow, Summary {
   CM01_CompanyCode: string;
   MP02_ViewCode: '';
   MP05_EffectiveDateFrom: string;

@@ -2,7 +2,7 @@
 const call =
   /^\s*(?:return\s+)?(redirectMenuCode|redirectLink)\(\s*(['"])([^'"\\]*)\2\s*(?:,\s*(true|false)\s*)?\)\s*;?\s*(?:return\s+(?:true|false)\s*;?\s*)?$/;
 
-export interface WelcomeAction {
+interface WelcomeAction {
   operation: 'redirectMenuCode' | 'redirectLink';
   argument: string;
   closesFirst: boolean;

@@ -17,7 +17,7 @@ import { resourceText } from '@/texts';
 import type { Payslip } from './payslipList';
 
 /** What the download sheet asks about a payslip. */
-export interface DownloadChoices {
+interface DownloadChoices {
   payslip: Payslip;
   languages: { value: string; text: string }[];
   selectedLanguage: string;

@@ -7,7 +7,7 @@ import { reckoned, reckonedSelfItems, type ReckonedItem } from './amounts';
 import { differsFromPrevious, isSelfBlock, tileOf, type Declaration } from './declaration';
 import type { TaxDeductGroup } from './records';
 
-export interface SummaryLine {
+interface SummaryLine {
   text: string;
   /** Missing for the number of a card. */
   amount?: string;

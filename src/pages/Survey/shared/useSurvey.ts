@@ -12,7 +12,7 @@ import { builtInText, resourceText } from '@/texts';
 import { askSurveys, type SurveyOpenParams } from './wire';
 
 /** `stored` is the summary on which a taken or closed survey opens, `confirm` the one before it is sent. */
-export type SurveyView = 'stored' | 'policy' | 'packages' | 'questions' | 'confirm';
+type SurveyView = 'stored' | 'policy' | 'packages' | 'questions' | 'confirm';
 
 /** Says that the survey did not come, and goes back, unless the screen has ended meanwhile. */
 async function giveUp(failure: unknown, load: AbortSignal): Promise<void> {

@@ -45,7 +45,7 @@ export function combineSharedLeave(given: readonly LeaveBalanceRow[]): LeaveBala
     .map(row => ({ ...row, sharedLeave: textOf(row.ShareHead) === '0' ? membersOf(row) : [] }));
 }
 
-export interface LeaveTypeGroup {
+interface LeaveTypeGroup {
   LeaveTypeCode: string;
   LeaveTypeName: string;
   ListEmpsDetail: LeaveBalance[];

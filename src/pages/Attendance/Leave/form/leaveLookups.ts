@@ -43,7 +43,7 @@ export const isNoDate = (text: string) => !text || /^01\/01\/19\d\d/.test(text);
 
 const bases: Partial<Record<string, BaseType>> = { 1: 'D', 2: 'H', 4: 'S' };
 
-export interface TypeRules {
+interface TypeRules {
   demands: LeaveDemands;
   /** The allowed ones, the preferred one first. */
   bases: BaseType[];

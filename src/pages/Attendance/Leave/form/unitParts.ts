@@ -1,4 +1,4 @@
-export interface UnitPart {
+interface UnitPart {
   amount: string;
   name: string;
 }

@@ -13,7 +13,7 @@ import { encodedList, mappingHandler, outcomeFrom, type DataState, type SubmitRe
 import { useCodeList, useSearch } from './locations/useCodeList';
 
 /** One location given to one employee group. */
-export type Assignment = Record<string, string | null | undefined> & { SDataState: DataState };
+type Assignment = Record<string, string | null | undefined> & { SDataState: DataState };
 
 interface UserLocationMapping {
   GroupMappingCode?: Sent<string>;

@@ -32,7 +32,7 @@ export interface DocumentModel extends OpenRecord {
   Detail?: OpenRecord | null;
 }
 
-export interface SetupReply {
+interface SetupReply {
   PropertiesInfo?: OpenRecord | null;
   Model?: Partial<DocumentModel> | null;
   MetaData?: Sent<MetaData>;

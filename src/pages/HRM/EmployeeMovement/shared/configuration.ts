@@ -25,7 +25,7 @@ interface ConfigurationData {
   MovementAttachmentConfig?: MovementRecord[] | null;
 }
 
-export type ConfigurationMode = 'GetMovementFieldConfig' | 'GetmovementfieldConfig';
+type ConfigurationMode = 'GetMovementFieldConfig' | 'GetmovementfieldConfig';
 
 export const readConfiguration = (mode: ConfigurationMode, MovementType: string, signal: AbortSignal) =>
   readData<ConfigurationData>(`${commonHandler}?mode=${mode}`, { MovementType }, signal);

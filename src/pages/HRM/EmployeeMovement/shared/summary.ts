@@ -48,7 +48,7 @@ export function shownValue(form: MovementForm, field: MovementField, record: Mov
 }
 
 /** What a row may say otherwise than its field does. */
-export interface Comparing {
+interface Comparing {
   label?: string;
   /** In place of the form's old values. */
   old?: MovementRecord;

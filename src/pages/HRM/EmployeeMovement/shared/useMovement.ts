@@ -20,9 +20,9 @@ import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
 import type { SummaryRow, SummarySection } from './summary';
 
-export type MovementCommand = 'SUB' | 'RQC';
+type MovementCommand = 'SUB' | 'RQC';
 
-export interface MovementStep {
+interface MovementStep {
   name: string;
   title: () => string;
   /** True when left out. */
@@ -49,7 +49,7 @@ export interface LoadedMovement {
 }
 
 /** What one kind of movement brings to the screen that all share. */
-export interface MovementKind<Loaded extends LoadedMovement> {
+interface MovementKind<Loaded extends LoadedMovement> {
   /** The first field of the first step is the employee. */
   steps: MovementStep[];
   /** The record while there is no employee's. `former` is the one that is dropped. */

@@ -11,7 +11,7 @@ import { memberGroups, type Category, type MemberForm } from './memberFields';
 import { memberRules, type RuleSources } from './rules';
 
 /** A family as either handler's reply describes it. */
-export interface Family extends MemberForm, RuleSources {
+interface Family extends MemberForm, RuleSources {
   request: RequestState;
   categories: (Category & { title: string; members: OpenRecord[]; isShown: boolean })[];
   /** The entry in the configuration of each column. */

@@ -38,7 +38,7 @@ export interface BusinessUnit {
   HierarchyCode: string;
 }
 
-export type BusinessUnitFigure = BusinessUnit & Headcount;
+type BusinessUnitFigure = BusinessUnit & Headcount;
 
 export type ManpowerTableRow = Present<
   Record<

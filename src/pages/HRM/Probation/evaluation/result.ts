@@ -31,7 +31,7 @@ export function followChange(result: EvaluateResult, name: keyof EvaluateResult,
     result.HR54_MovementSubReason = '';
 }
 
-export type ResultField = FieldDescriptor<EvaluateResult>;
+type ResultField = FieldDescriptor<EvaluateResult>;
 
 export interface ResultSetting {
   text: Caption;

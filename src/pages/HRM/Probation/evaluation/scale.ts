@@ -46,7 +46,7 @@ export const stepOf = (scale: Scale, score: number | null) =>
 export const scoreAt = (scale: Scale, step: number | null | undefined) =>
   step ? step - Number(scale.isDisplayZero) : null;
 
-export interface WeightedScore {
+interface WeightedScore {
   score: number | null;
   weight: number;
   isChoice: boolean;

@@ -28,10 +28,10 @@ interface SentGroup {
   IsNextPageEnable: boolean;
 }
 
-export type FeedbackerItem = Present<Feedbacker>;
-export type FeedbackerGroup = Present<SentGroup> & { IsCollapse: boolean; paging: Paging };
+type FeedbackerItem = Present<Feedbacker>;
+type FeedbackerGroup = Present<SentGroup> & { IsCollapse: boolean; paging: Paging };
 
-export type FeedbackerRow = { key: string; group: FeedbackerGroup } & (
+type FeedbackerRow = { key: string; group: FeedbackerGroup } & (
   { kind: 'group' | 'more' } | { kind: 'entry'; entry: FeedbackerItem }
 );
 

@@ -159,7 +159,7 @@ export const withChoices = (sets: readonly OptionGroup[], earlier: readonly Opti
     return { ...set, Selected, Model: set.Model.map(option => ({ ...option, IsActive: option.Code === Selected })) };
   });
 
-export type ListRow = { key: string; block: ProbationListBlock } & (
+type ListRow = { key: string; block: ProbationListBlock } & (
   { kind: 'block' } | { kind: 'group' | 'more'; group: ProbationGroup } | { kind: 'entry'; entry: ProbationListItem }
 );
 

@@ -9,7 +9,7 @@ export interface ProbationListCriteria {
 }
 
 /** How a list was left for an evaluation. */
-export interface ListVisit {
+interface ListVisit {
   criteria?: ProbationListCriteria;
   fNotification: boolean;
   scrollTop: number;

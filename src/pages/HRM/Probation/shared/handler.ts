@@ -10,7 +10,7 @@ import { useCommands } from '@/requests/commands';
 export const evaluatorMenu = 'HRM0000071';
 export const adminMenu = 'HRM0000072';
 
-export type Reply<Data = unknown> = ResultEnvelope<Present<Data> | null> | null;
+type Reply<Data = unknown> = ResultEnvelope<Present<Data> | null> | null;
 
 /** Names one evaluation. */
 export interface ProbationEmployeeKey {

@@ -27,7 +27,7 @@ interface SwipeTimeRow {
   TM06_ReferenceImage: string;
 }
 
-export interface TimeClockLocationMaster {
+interface TimeClockLocationMaster {
   TMA13_LocationCode: string;
   TMA13_Description: string;
   TMA13_Latitude: number;
@@ -38,7 +38,7 @@ export interface TimeClockLocationMaster {
   FileCode: string;
 }
 
-export type TimeClockData = Present<{
+type TimeClockData = Present<{
   isTimeClockAnywhere: boolean;
   OriginalEmpBase64: string;
   SwipeTimeAll: SwipeTimeRow[];

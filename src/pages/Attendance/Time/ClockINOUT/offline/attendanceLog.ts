@@ -29,7 +29,7 @@ declare module '@/core/known/settings' {
 
 /** Typed by hand, an id may differ from the back office's spelling. */
 const plainId = (userId: string) => textOf(userId).trim().toLowerCase();
-export const isOfUser = (entry: AttendanceLogEntry, userId: string) => plainId(entry.userId) === plainId(userId);
+const isOfUser = (entry: AttendanceLogEntry, userId: string) => plainId(entry.userId) === plainId(userId);
 
 /** What tells one record from all others. */
 export const keyOf = (entry: AttendanceLogEntry) =>

@@ -80,7 +80,7 @@ export function changeSpan(entry: TimeEntry, list: RowList, index: number, chang
 }
 
 /** The lists that the company has chosen to explain work elsewhere, and work for somebody else. */
-export interface SubReasonLists {
+interface SubReasonLists {
   offSite: string;
   tempAssign: string;
 }

@@ -7,7 +7,7 @@ import type { TimeEntry } from './record';
 import type { EntrySetup, Tab } from './setup';
 import { shiftStanding } from './shiftChange';
 
-export interface Demands {
+interface Demands {
   setup: EntrySetup;
   days: RequestDayParams;
   /** What the edition calls the new shift. */
