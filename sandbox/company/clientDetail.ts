@@ -52,5 +52,3 @@ export const createClientDetail = () => ({
   ),
   fssid: '',
 });
-
-export type ClientDetail = ReturnType<typeof createClientDetail>;

@@ -3,7 +3,7 @@ import { createEmployees, type Employee } from './employees';
 import { createUsers, type User } from './users';
 
 export type { Employee } from './employees';
-export type { Named, Position, Site } from './organisation';
+export type { Named, Site } from './organisation';
 export type { RoleId, User } from './users';
 
 /** Who has handed their team to whom for a while: by the deputy's number. */

@@ -3,7 +3,7 @@ import { isPhone } from './platform';
 import { hasPlugin } from './plugins';
 import type { ServerTrustMode } from './phoneServices';
 
-export { HttpFailure, type HttpFailureKind } from './http/failure';
+export { HttpFailure } from './http/failure';
 
 export interface HttpRequest {
   url: string;

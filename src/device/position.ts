@@ -2,8 +2,6 @@ import { isPhone, platform } from './platform';
 import { hasPlugin } from './plugins';
 import type { LocationMode } from './phoneServices';
 
-export type { LocationMode };
-
 export interface Position {
   latitude: number;
   longitude: number;

@@ -142,5 +142,3 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     },
   };
 }
-
-export type Commands<Answer = Reply> = ReturnType<typeof useCommands<Answer>>;

@@ -6,7 +6,7 @@ import { builtInText } from '@/texts';
 import type { PasscodeOptions } from './options';
 import PasscodePad from './PasscodePad.vue';
 
-export { PasscodeRefusal, type PasscodeOptions } from './options';
+export { PasscodeRefusal } from './options';
 
 function recoverPasscode(): void {
   // That screen proves who the user is within the web session of this phone.

@@ -27,7 +27,6 @@ interface InvestmentPlan {
   SurveyCode: string;
   InvestmentRates: { Code: string; Name: string; Rate: string; ShowSurvey: number }[];
 }
-export type Plan = Present<InvestmentPlan>;
 
 interface Fund {
   FundCode: string;

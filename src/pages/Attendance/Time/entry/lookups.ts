@@ -15,8 +15,6 @@ const subReasonLists: Partial<Record<string, string>> = {
   BU: 'OUFUN00099',
 };
 
-export type EntrySearches = ReturnType<typeof entrySearches>;
-
 /** The lists that the tabs choose from, and by which the summary names what was chosen. */
 export function entrySearches(msc: string, days: () => RequestDayParams) {
   const list = (helpCode: string, param1?: string): HelpSearch => ({ helpCode, param1, msc, onlyDesc: true });

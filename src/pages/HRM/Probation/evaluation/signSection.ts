@@ -35,5 +35,3 @@ export function readSignSection(sent: Present<AllDetail>) {
     },
   };
 }
-
-export type SignSection = ReturnType<typeof readSignSection>;
