@@ -18,7 +18,7 @@ export async function answerDialog(answer?: unknown): Promise<string> {
 }
 
 /** Decides about the next call of a mode: `pass` sends it on, whenever that is. */
-function interceptNext(mode: string, handle: (pass: () => Promise<Response>) => Promise<Response>): void {
+export function interceptNext(mode: string, handle: (pass: () => Promise<Response>) => Promise<Response>): void {
   const line = globalThis.fetch;
   let isDone = false;
   globalThis.fetch = (address, init) => {

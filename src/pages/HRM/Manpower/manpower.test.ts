@@ -158,7 +158,7 @@ test.each([
   const screen = visit(() => ctrlAdditionalResource(unit));
   const { model } = screen;
   model.MP02_ObjectCode = picked('DRV');
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   screen.deleteTransaction(0);
   screen.pushMeta();
   const entered = { OU05_CategoryCode: picked('CONS'), MP06_ExpectedDate: '2030-01-01', MP06_Budget: 1 };
@@ -168,7 +168,7 @@ test.each([
   await screen.btnCommand('SUB');
   expect(screen.buttons.value).toMatchObject([{ disabled: true }]);
   release();
-  await loaded(screen.loaded);
+  await untilLoaded(screen.loaded);
   expect([...model.Manpower, ...model.deleted].map(row => row.SDataState).join('')).toBe(states);
   expect(model.Manpower[1]).toMatchObject(entered);
 });
