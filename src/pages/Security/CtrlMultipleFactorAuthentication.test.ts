@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { openDialogs } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { connectOffice } from '../../../tests/office';
@@ -77,7 +78,7 @@ test('a broken line costs no answer, and what has passed need not be answered ag
   for (const question of questions.value) question.Answer = 'bay';
   office.switches.noNetwork = true;
   await submitAnswer();
-  await vi.waitFor(() => expect(said()).toEqual(['connection']));
+  await vi.waitFor(() => expect(openDialogs).toMatchObject([{ content: { kind: 'connection' } }]));
   expect([isSubmit.value, questions.value[0]!.Answer]).toEqual([true, 'bay']);
   closePopups();
 
