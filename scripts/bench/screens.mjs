@@ -62,6 +62,25 @@ function printTimes(title, times) {
   }
 }
 
+/**
+ * The bytes that the script holds. The heap's own figure would grow for many rounds without any leak, by the machine
+ * code of what has been run often; and the browser's part by what it keeps of each request for whoever inspects it.
+ */
+async function heldMemory() {
+  const chunks = [];
+  const collect = ({ chunk }) => chunks.push(chunk);
+  session.on('HeapProfiler.addHeapSnapshotChunk', collect);
+  await session.send('HeapProfiler.takeHeapSnapshot');
+  session.off('HeapProfiler.addHeapSnapshotChunk', collect);
+  const { snapshot, nodes } = JSON.parse(chunks.join(''));
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')];
+  let held = 0;
+  for (let at = 0; at < nodes.length; at += fields.length)
+    if (!['code', 'native'].includes(types[type][nodes[at + type]])) held += nodes[at + size];
+  return held;
+}
+
 async function leftBehind() {
   await rest();
   // What the first sweep frees of the script lets go of elements for the next.
@@ -69,7 +88,7 @@ async function leftBehind() {
   const { metrics } = await session.send('Performance.getMetrics');
   const valueOf = wanted => metrics.find(({ name }) => name === wanted).value;
   return {
-    'kB of memory': Math.round(valueOf('JSHeapUsedSize') / 1000),
+    'kB of memory, without compiled code': Math.round((await heldMemory()) / 1000),
     'nodes': valueOf('Nodes'),
     'listeners': valueOf('JSEventListeners'),
   };
