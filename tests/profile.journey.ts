@@ -45,16 +45,16 @@ test('a new bank, address and contact go by way of the manager into the profile'
 
   await tap('Payment');
   await holds(tab(phone), 'Riverside Bank');
-  await pick(phone, 'Bank', 'Orchid Savings Bank', tab(phone));
-  await pick(phone, 'Branch', 'Harbour branch', tab(phone));
+  await pick(phone, tab(phone).getByRole('button', { name: /^Bank/ }), 'Orchid Savings Bank');
+  await pick(phone, tab(phone).getByRole('button', { name: /^Branch/ }), 'Harbour branch');
   const account = tab(phone).getByLabel('Account number');
   await account.pressSequentially('1111x222233334');
   expect(await account.inputValue()).toBe('1111-2222-3333');
   await picture('personal-payment');
 
   await tap('Address');
-  await pick(phone, 'Province', 'Samut Sakhon', tab(phone));
-  await pick(phone, 'District', 'Krathum Baen', tab(phone));
+  await pick(phone, tab(phone).getByRole('button', { name: /^Province/ }), 'Samut Sakhon');
+  await pick(phone, tab(phone).getByRole('button', { name: /^District/ }), 'Krathum Baen');
   await tab(phone).getByLabel('Address in English').fill('7 Harbour Lane');
   await picture('personal-address');
 
