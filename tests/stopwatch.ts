@@ -31,13 +31,14 @@ export function timeScreens({ guardNavigation }: typeof shortcut): void {
 
   function watch(): void {
     const tap = performance.now();
-    const former = all('.screen[aria-busy]');
+    // Weak, or the bench would count them as left behind.
+    const former = new WeakSet(all('.screen[aria-busy]'));
     let frame = 0;
     let drawn: number | undefined;
 
     async function look(): Promise<void> {
       frame = 0;
-      const screen = all('.screen[aria-busy]').find(screen => !former.includes(screen));
+      const screen = all('.screen[aria-busy]').find(screen => !former.has(screen));
       const state = screen && stateOf(screen);
       if (!state) return;
       // The first task after the frame's styles, layout and paint.
