@@ -141,7 +141,7 @@ it.each<[unknown, string]>([
   ['', 'All'],
   [1, 'a<b'],
   [['1'], 'a<b'],
-  [null, ''],
+  [null, 'Select'],
 ])('the value %j shows as "%s"', (modelValue, text) => {
   const source = [
     { value: 0, text: 'None' },
