@@ -19,7 +19,7 @@ export function constants(mode: string) {
 
 /** Beside the app, the test build holds the shortcut by which the journeys reach a screen. */
 const withShortcut = {
-  input: { index: 'index.html', shortcut: 'tests/shortcut.ts' },
+  input: { index: 'index.html', shortcut: 'tests/browser/shortcut.ts' },
   output: {
     codeSplitting,
     entryFileNames: ({ name }: { name: string }) => (name === 'shortcut' ? 'shortcut.js' : 'assets/[name]-[hash].js'),

@@ -15,7 +15,7 @@ export default defineConfig({
           include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'tokenInput/**/*.test.ts'],
           environment: 'happy-dom',
           environmentOptions: { happyDOM: { url: 'http://phone.test/' } },
-          setupFiles: ['tests/unitSetup.ts'],
+          setupFiles: ['tests/unit/unitSetup.ts'],
           // Loading a screen's modules takes its time on a busy machine.
           testTimeout: 20_000,
         },
@@ -27,7 +27,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/**/*.journey.ts'],
-          globalSetup: 'tests/buildApp.ts',
+          globalSetup: 'tests/browser/buildApp.ts',
           environment: 'node',
           // The longest roads take a quarter of this on a machine that does nothing else.
           testTimeout: 180_000,

@@ -1,4 +1,4 @@
-import { connectOffice } from '../tests/office';
+import { connectOffice } from '../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import { byMode, joinModes } from './handler';
 import { renderedFiles } from './handlers/common/files';

@@ -16,7 +16,7 @@ export async function serveBuild({ mode, compressed, ...options } = {}) {
     server: { middlewareMode: true, hmr: false, ws: false, watch: null },
     optimizeDeps: { noDiscovery: true },
   });
-  const { serveApp } = await modules.ssrLoadModule('/tests/appServer.ts');
+  const { serveApp } = await modules.ssrLoadModule('/tests/browser/appServer.ts');
   const { address, stop } = await serveApp(folder, { compressed });
   return {
     address,

@@ -36,7 +36,7 @@ async function findScreen(wanted) {
   return found;
 }
 
-const { appAddress, openWindow, takeShortcut } = await load('/tests/browser.ts');
+const { appAddress, openWindow, takeShortcut } = await load('/tests/browser/browser.ts');
 const { browser, page } = await openWindow(options.lang);
 if (options.width) await page.setViewportSize({ ...page.viewportSize(), width: Number(options.width) });
 page.on('pageerror', error => console.error(`The page failed: ${error.message}`));
@@ -54,7 +54,7 @@ async function picture(...names) {
   console.log(path);
 }
 
-const { startTour, stops } = await load('/tests/tour.ts');
+const { startTour, stops } = await load('/tests/browser/tour.ts');
 try {
   if (plain[0] === 'controls') {
     await page.goto(`${address}?controls=${plain[1] ?? ''}#!/controls`, { waitUntil: 'networkidle' });

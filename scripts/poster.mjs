@@ -9,8 +9,8 @@ const shown = ['goHome', 'clockinout', 'calendar2', 'pending', 'orgChart'];
 setUp();
 if (!needChromium()) giveUp(howToGetChromium);
 const { address, load, stop } = await serveBuild({ mode: 'test' });
-const { openDeskWindow, openWindow } = await load('/tests/browser.ts');
-const { flaw, startTour, stops } = await load('/tests/tour.ts');
+const { openDeskWindow, openWindow } = await load('/tests/browser/browser.ts');
+const { flaw, startTour, stops } = await load('/tests/browser/tour.ts');
 
 const { browser, page } = await openWindow();
 const visit = await startTour(page, address);

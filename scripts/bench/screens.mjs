@@ -8,9 +8,9 @@ const aims = { median: 100, slowest: 250 };
 const allowedGrowth = 0.05;
 
 const { address, load, stop } = await serveBuild({ mode: 'bench' });
-const { openWindow } = await load('/tests/browser.ts');
-const { startTour, stops } = await load('/tests/tour.ts');
-const { timeScreens } = await load('/tests/stopwatch.ts');
+const { openWindow } = await load('/tests/browser/browser.ts');
+const { startTour, stops } = await load('/tests/browser/tour.ts');
+const { timeScreens } = await load('/tests/browser/stopwatch.ts');
 
 const { browser, context, page } = await openWindow('en-US', { sharp: false });
 page.on('pageerror', error => giveUp(`A screen fails: ${error.stack}`));

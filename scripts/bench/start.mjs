@@ -16,7 +16,7 @@ const runs = 5;
 const { VITE_CENTRAL_SERVICE = '/central/', VITE_INTERNET_PROBE = '/public/probe' } = process.env;
 Object.assign(process.env, { VITE_CENTRAL_SERVICE, VITE_INTERNET_PROBE });
 const { address, folder, load, stop } = await serveBuild({ compressed: true });
-const { openWindow } = await load('/tests/browser.ts');
+const { openWindow } = await load('/tests/browser/browser.ts');
 const { isSandboxAddress } = await load('/sandbox/server.ts');
 
 /** Runs in the page: notes when a finger would first reach a button or, behind the named one, a field can be typed into. */

@@ -6,7 +6,7 @@ import { goto, isAt } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import { outcomeOf } from '@/core/values/outcome';
-import { connectOffice } from '../../tests/office';
+import { connectOffice } from '../../tests/unit/office';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 

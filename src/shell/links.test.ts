@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
-import { connectOffice } from '../../tests/office';
+import { connectOffice } from '../../tests/unit/office';
 import { followLink, type Link } from './links';
 import { storeMenuHierarchy } from './menus';
 

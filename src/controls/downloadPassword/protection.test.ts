@@ -1,4 +1,4 @@
-import { connectOffice, officeAddress } from '../../../tests/office';
+import { connectOffice, officeAddress } from '../../../tests/unit/office';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { pinWhile } from '@/core/office/backOffice';

@@ -2,7 +2,7 @@ import { createApp, h, nextTick, reactive } from 'vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closeTopPopup } from '@/core/screens/popups';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import type { DynamicControl } from './dynamicForm';
 import FormCard from './FormCard.vue';
 

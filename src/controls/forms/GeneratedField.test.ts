@@ -1,6 +1,6 @@
 import { createApp, h, nextTick, reactive } from 'vue';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import GeneratedField, { type FieldDescription } from './GeneratedField.vue';
 import { assign } from './named';
 import { convertCurrency, digits, writeAmount, type AmountField } from './typingRules';

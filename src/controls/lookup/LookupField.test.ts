@@ -1,6 +1,6 @@
 import { createApp, h, ref } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { connectOffice, type Office } from '../../../tests/office';
+import { connectOffice, type Office } from '../../../tests/unit/office';
 import LookupField from './LookupField.vue';
 import { lookupOf } from './presets';
 

@@ -4,7 +4,7 @@ import { current } from '@/core/screens/navigation';
 import { closeTopPopup } from '@/core/screens/popups';
 import { nativePermissions } from '@/core/screens/permissions';
 import { setClientDetail } from '@/core/session/clientDetail';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { askPasscode, PasscodeRefusal } from './askPasscode';
 import { askPin } from './askPin';
 

@@ -1,6 +1,6 @@
 import { createApp, h, ref } from 'vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import TransactionStatus from './TransactionStatus.vue';
 
 const path = 'HelpSearch/acTransactionStatus.ashx';

@@ -1,4 +1,4 @@
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { fromBase64 } from '@/device/base64';

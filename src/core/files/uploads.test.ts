@@ -1,4 +1,4 @@
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { afterEach, expect, test, vi } from 'vitest';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import {

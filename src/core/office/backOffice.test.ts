@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { fnEndAjax, formText, post, postTo, tidyQuery } from './backOffice';
 import { fetchPicture } from './images';
 import { hasFSSID } from './sessionId';

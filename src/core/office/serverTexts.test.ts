@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { resourceText } from '@/texts';
 import type { Handler } from '@sandbox/handler';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { getResourceKey } from './serverTexts';
 
 const handler = 'Handler/GetResourceKey.ashx';

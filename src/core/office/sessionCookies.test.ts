@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { getCookieValue, takeSessionCookies } from './sessionCookies';
 
 test('in a browser the back office tells the session, unless a sign-in knows a newer one', async () => {

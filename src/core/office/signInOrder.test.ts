@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { post } from './backOffice';
 
 startSimulatedPhone('android');

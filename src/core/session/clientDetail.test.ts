@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { fnSQLExecute } from '../known/settings';
 import { companyHandler, refreshClientDetail } from './clientDetail';
 

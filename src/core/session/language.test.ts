@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { openDialogs } from '../screens/dialogs';
 import { changeLanguage, showLanguage } from './language';
 import { closePopups } from '../screens/popups';

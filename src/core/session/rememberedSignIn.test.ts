@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { fnEndAjax } from '../office/backOffice';
 import { getSecurityDetailPath, logOut } from './session';
 import { fnSQLExecute } from '../known/settings';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import type { Handler } from '@sandbox/handler';
-import { connectOffice } from '../../../tests/office';
-import { said, stateShown } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { said, stateShown } from '../../../tests/unit/screens';
 import { post } from '../office/backOffice';
 import { openDialogs } from '../screens/dialogs';
 import { current, goto } from '../screens/navigation';

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from './signOnWindow';
 
 afterEach(() => void vi.unstubAllGlobals());

@@ -2,8 +2,8 @@ import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { AppRoot } from '@/AppRoot';
 import * as http from '@/device/http';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { connectOffice } from '../../../tests/office';
-import { stateShown } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { stateShown } from '../../../tests/unit/screens';
 import { RequestFailure } from '../office/backOffice';
 import { showCommandFailure } from '../screens/commandFailure';
 import { openDialogs, showSystemMessage } from '../screens/dialogs';

@@ -20,7 +20,7 @@ async function newPage({ isRegistered = true, phone: kind }: Start = {}) {
   });
   const phone = kind && (await import('@/device/simulatedPhone')).startSimulatedPhone(kind)!;
   const { AppRoot } = await import('@/AppRoot');
-  const { connectOffice, officeAddress } = await import('../../../tests/office');
+  const { connectOffice, officeAddress } = await import('../../../tests/unit/office');
   const office = await connectOffice({ registered: false });
   office.answer('/appConfig.json', () => ({ application: 'Plenara' }));
   const { fnSQLExecute } = await import('../known/settings');

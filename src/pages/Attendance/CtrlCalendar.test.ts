@@ -3,8 +3,8 @@ import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/co
 import { closePopups } from '@/core/screens/popups';
 import { accessRightOf } from '@/requests/attendance/configuration';
 import { requestStore } from '@sandbox/company/requests';
-import { connectOffice } from '../../../tests/office';
-import { said, visit } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { said, visit } from '../../../tests/unit/screens';
 import { marksOf, type CalendarDay } from './calendar/day';
 import { everything, filterDay, showsAll, withOvertime } from './calendar/filter';
 import { monthEvents } from './calendar/monthEvents';

@@ -3,8 +3,8 @@ import { AppRoot } from '@/AppRoot';
 import { environmentUrl } from '@/core/known/company';
 import { closePopups } from '@/core/screens/popups';
 import { requestStore } from '@sandbox/company/requests';
-import { openList } from '../../../tests/lists';
-import { connectOffice, type Office } from '../../../tests/office';
+import { openList } from '../../../tests/unit/lists';
+import { connectOffice, type Office } from '../../../tests/unit/office';
 import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import { requestStore } from '@sandbox/company/requests';
-import { openList } from '../../../tests/lists';
-import { connectOffice } from '../../../tests/office';
+import { openList } from '../../../tests/unit/lists';
+import { connectOffice } from '../../../tests/unit/office';
 import { CtrlMyRequest } from './CtrlMyRequest';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';

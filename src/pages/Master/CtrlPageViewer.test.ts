@@ -8,8 +8,8 @@ import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows
 import { storeMenuHierarchy } from '@/shell/menus';
 import type { usePageScreen } from '@/shell/pageWindow/pageScreen';
 import { pageTabs } from '@/shell/tabs';
-import { connectOffice, officeAddress } from '../../../tests/office';
-import { stateShown } from '../../../tests/screens';
+import { connectOffice, officeAddress } from '../../../tests/unit/office';
+import { stateShown } from '../../../tests/unit/screens';
 import { CtrlOnboarding } from '../Onboarding/CtrlOnboarding';
 import { CtrlPageViewer, type PageViewerParams } from './CtrlPageViewer';
 

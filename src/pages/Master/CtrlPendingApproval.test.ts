@@ -5,9 +5,9 @@ import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { idOf } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
-import { openList, visitList } from '../../../tests/lists';
-import { connectOffice, type Office } from '../../../tests/office';
-import { said } from '../../../tests/screens';
+import { openList, visitList } from '../../../tests/unit/lists';
+import { connectOffice, type Office } from '../../../tests/unit/office';
+import { said } from '../../../tests/unit/screens';
 import { CtrlPendingApproval } from './CtrlPendingApproval';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';

@@ -2,7 +2,7 @@ import { effectScope } from 'vue';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current, goto } from '@/core/screens/navigation';
-import { connectOffice, type OfficeOptions } from '../../../tests/office';
+import { connectOffice, type OfficeOptions } from '../../../tests/unit/office';
 import { CtrlHome } from './CtrlHome';
 
 const consents = 'K5/SysView/ConsentHandler.ashx';

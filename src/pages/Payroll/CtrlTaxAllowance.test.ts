@@ -1,5 +1,5 @@
-import { connectOffice } from '../../../tests/office';
-import { picked, readMessages, untilLoaded, visit } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { picked, readMessages, untilLoaded, visit } from '../../../tests/unit/screens';
 import { requestStore } from '@sandbox/company/requests';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';

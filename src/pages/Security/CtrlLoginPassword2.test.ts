@@ -6,9 +6,9 @@ import { closePopups } from '@/core/screens/popups';
 import '@/core/session/session';
 import { askSignOnToken } from '@/core/session/signOnWindow';
 import type { Handler } from '@sandbox/handler';
-import { readCaptcha } from '../../../tests/captcha';
-import { connectOffice } from '../../../tests/office';
-import { said, stateShown, visit } from '../../../tests/screens';
+import { readCaptcha } from '../../../tests/unit/captcha';
+import { connectOffice } from '../../../tests/unit/office';
+import { said, stateShown, visit } from '../../../tests/unit/screens';
 import { CtrlLoginPassword2 } from './CtrlLoginPassword2';
 import { usePinRecovery } from './recovery/usePinRecovery';
 

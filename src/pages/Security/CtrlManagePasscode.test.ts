@@ -4,8 +4,8 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
-import { connectOffice } from '../../../tests/office';
-import { stateShown } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { stateShown } from '../../../tests/unit/screens';
 import { CtrlManagePasscode, type ManagePasscodeParams } from './CtrlManagePasscode';
 
 const handler = 'PSECUR/Handler/PasscodeHandler.ashx';

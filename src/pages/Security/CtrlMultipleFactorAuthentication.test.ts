@@ -2,8 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
-import { connectOffice } from '../../../tests/office';
-import { said, stateShown } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { said, stateShown } from '../../../tests/unit/screens';
 import { CtrlMultipleFactorAuthentication } from './CtrlMultipleFactorAuthentication';
 
 const handler = 'PSECUR/Quorlan/Handler/RandomQuestion.ashx';

@@ -4,7 +4,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { CtrlPreference } from './CtrlPreference';
 
 const commands = 'K5/syshandler/MMShandler.ashx';

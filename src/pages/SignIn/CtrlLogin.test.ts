@@ -8,8 +8,8 @@ import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { checkVersion } from '@/core/session/version';
 import type { Handler } from '@sandbox/handler';
-import { connectOffice } from '../../../tests/office';
-import { said, stateShown, visit } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { said, stateShown, visit } from '../../../tests/unit/screens';
 import { CtrlLogin, type LoginParams } from './CtrlLogin';
 
 const signIn = 'K5/welcome.aspx';

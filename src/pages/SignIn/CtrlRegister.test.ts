@@ -3,8 +3,8 @@ import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { scanCode } from '@/device/scanner';
-import { connectOffice } from '../../../tests/office';
-import { said } from '../../../tests/screens';
+import { connectOffice } from '../../../tests/unit/office';
+import { said } from '../../../tests/unit/screens';
 import { CtrlRegister } from './CtrlRegister';
 
 vi.mock('@/device/scanner');

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { breakLine } from '../../../tests/line';
-import { readDialog } from '../../../tests/screens';
-import { after, detailsOf, openSurvey, surveyHandler } from '../../../tests/surveys';
+import { breakLine } from '../../../tests/unit/line';
+import { readDialog } from '../../../tests/unit/screens';
+import { after, detailsOf, openSurvey, surveyHandler } from '../../../tests/unit/surveys';
 import { CtrlGeneralSurvey } from './CtrlGeneralSurvey';
 
 /** "x" and "y" have a text box. */

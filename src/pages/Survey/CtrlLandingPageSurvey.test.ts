@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { holdBack } from '../../../tests/line';
-import { connectOffice } from '../../../tests/office';
-import { readDialog, untilLoaded, visit } from '../../../tests/screens';
-import { surveyHandler } from '../../../tests/surveys';
+import { holdBack } from '../../../tests/unit/line';
+import { connectOffice } from '../../../tests/unit/office';
+import { readDialog, untilLoaded, visit } from '../../../tests/unit/screens';
+import { surveyHandler } from '../../../tests/unit/surveys';
 import { CtrlLandingPageSurvey } from './CtrlLandingPageSurvey';
 
 async function open(reply: object, TabName?: string) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { untilLoaded } from '../../../tests/screens';
-import { after, detailsOf, openSurvey, surveyHandler } from '../../../tests/surveys';
+import { untilLoaded } from '../../../tests/unit/screens';
+import { after, detailsOf, openSurvey, surveyHandler } from '../../../tests/unit/surveys';
 import { CtrlUniformSurvey, descriptionOf } from './CtrlUniformSurvey';
 
 /** The answers of every question have the codes "0", "1" and so on. */

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { noDates } from './dates';
 import { dayContext, type CalendarRequest } from './dayContext';
 import { pathsOf, type AbsenceKind } from './kind';

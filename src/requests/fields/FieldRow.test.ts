@@ -3,7 +3,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import AddressBlock, { type AddressRecord } from '@/controls/address/AddressBlock.vue';
 import NumberStepper from '@/controls/choices/NumberStepper.vue';
 import { acGetCode } from '@/core/values/lookupValues';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { findMissing } from '../requiredItems';
 import { requiredItemsOf, type FieldDescriptor, type OpenRecord } from './descriptor';
 import FieldRow from './FieldRow.vue';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { storeMenuHierarchy } from '@/shell/menus';
-import { connectOffice } from '../../../tests/office';
+import { connectOffice } from '../../../tests/unit/office';
 import { openingOf } from './openRequest';
 import type { ESSListItem } from './row';
 

@@ -5,10 +5,10 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
-import { monday } from '../../../../tests/attendance';
-import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
-import { connectOffice, type Office } from '../../../../tests/office';
-import { picked, said, visit } from '../../../../tests/screens';
+import { monday } from '../../../../tests/unit/attendance';
+import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
+import { connectOffice, type Office } from '../../../../tests/unit/office';
+import { picked, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';

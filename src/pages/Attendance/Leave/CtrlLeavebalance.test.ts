@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
-import { connectOffice, type OfficeOptions } from '../../../../tests/office';
-import { visit } from '../../../../tests/screens';
+import { connectOffice, type OfficeOptions } from '../../../../tests/unit/office';
+import { visit } from '../../../../tests/unit/screens';
 import { amountOf, byLeaveType, combineSharedLeave, shownNumber, type LeaveBalanceRow } from './balance/rows';
 import { CtrlLeavebalance } from './CtrlLeavebalance';
 

@@ -4,10 +4,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
-import { monday } from '../../../../tests/attendance';
-import { amendGet } from '../../../../tests/line';
-import { connectOffice, type Office } from '../../../../tests/office';
-import { visit } from '../../../../tests/screens';
+import { monday } from '../../../../tests/unit/attendance';
+import { amendGet } from '../../../../tests/unit/line';
+import { connectOffice, type Office } from '../../../../tests/unit/office';
+import { visit } from '../../../../tests/unit/screens';
 import { ctrlOffsiteWork } from './ctrlOffsiteWork';
 
 const handler = 'ESS/ETime/Hospital/CalendarDataprovider.aspx';

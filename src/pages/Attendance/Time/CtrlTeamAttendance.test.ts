@@ -1,7 +1,7 @@
 import { dayAfter, today } from '@sandbox/company/days';
 import { expect, test, vi } from 'vitest';
-import { connectOffice } from '../../../../tests/office';
-import { visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { visit } from '../../../../tests/unit/screens';
 import { teamHandler } from './ClockINOUT/timeLog/office';
 import { CtrlTeamAttendance } from './CtrlTeamAttendance';
 

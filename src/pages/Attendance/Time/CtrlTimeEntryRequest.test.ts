@@ -6,10 +6,10 @@ import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { goBack } from '@/core/screens/navigation';
 import { handedOver, type RequestConfig } from '@/requests/attendance/configuration';
-import { fromList, monday, openScreen, type Opens } from '../../../../tests/attendance';
-import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/line';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages } from '../../../../tests/screens';
+import { fromList, monday, openScreen, type Opens } from '../../../../tests/unit/attendance';
+import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlTimeEntryRequest } from './CtrlTimeEntryRequest';
 import { overtimeText } from './entry/words';
 

@@ -1,7 +1,7 @@
 import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
-import { connectOffice } from '../../../../tests/office';
+import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test } from 'vitest';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { CtrlClaimRequest } from './CtrlClaimRequest';

@@ -1,4 +1,4 @@
-import { connectOffice } from '../../../../tests/office';
+import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test } from 'vitest';
 import { adjustValue } from './amounts';
 import { isReadonly, isShown, readConfiguration } from './configuration';

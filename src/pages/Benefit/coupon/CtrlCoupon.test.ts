@@ -1,4 +1,4 @@
-import { connectOffice } from '../../../../tests/office';
+import { connectOffice } from '../../../../tests/unit/office';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import * as files from '@/device/files';
 import { startSimulatedPhone, type PhoneKind } from '@/device/simulatedPhone';

@@ -1,10 +1,10 @@
 import { isWaiting, requestStore } from '@sandbox/company/requests';
-import { commandsOf, lastSaid, openLoaded } from '../../../../tests/benefitScreens';
-import { connectOffice } from '../../../../tests/office';
+import { commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { connectOffice } from '../../../../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import type { MessageList } from '@/core/values/outcome';
 import type { ApprovalCallback } from '@/requests/handOver';
-import { untilLoaded } from '../../../../tests/screens';
+import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlProvidentFundRequest } from './CtrlProvidentFundRequest';
 import { answersOf, choose, isComplete, resultOf, submitSurvey } from './survey';
 

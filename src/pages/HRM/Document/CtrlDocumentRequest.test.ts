@@ -1,5 +1,5 @@
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages, untilLoaded, visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';

@@ -1,6 +1,6 @@
-import { connectOffice } from '../../../../tests/office';
-import { passGate } from '../../../../tests/payrollControllers';
-import { picked, untilLoaded, visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { passGate } from '../../../../tests/unit/payrollControllers';
+import { picked, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { navigatorPath } from '@/controls/downloadPassword/staticReport';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { answerQuestion, handOver, malee, openMovement } from '../../../../tests/movements';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages } from '../../../../tests/screens';
+import { answerQuestion, handOver, malee, openMovement } from '../../../../tests/unit/movements';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlChangeJoinDate } from './CtrlChangeJoinDate';
 
 const handler = 'HRM/Handler/Movement/ChangeJoinDateHandler.ashx';

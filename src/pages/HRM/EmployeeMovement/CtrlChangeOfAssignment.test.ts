@@ -8,8 +8,8 @@ import {
   malee,
   openMovement,
   proposes,
-} from '../../../../tests/movements';
-import { picked, readMessages } from '../../../../tests/screens';
+} from '../../../../tests/unit/movements';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlChangeOfAssignment } from './CtrlChangeOfAssignment';
 
 const handler = 'HRM/Handler/Movement/ChangeOfAssignmentHandler.ashx';

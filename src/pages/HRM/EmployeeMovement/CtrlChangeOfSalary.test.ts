@@ -3,9 +3,17 @@ import { requestStore } from '@sandbox/company/requests';
 import { envelope, messageList } from '@sandbox/replies';
 import { describe, expect, test, vi } from 'vitest';
 import type { ApprovalCallback } from '@/requests/handOver';
-import { answerQuestion, handOver, heldReply, kyaw, malee, openMovement, proposes } from '../../../../tests/movements';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages } from '../../../../tests/screens';
+import {
+  answerQuestion,
+  handOver,
+  heldReply,
+  kyaw,
+  malee,
+  openMovement,
+  proposes,
+} from '../../../../tests/unit/movements';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlChangeOfSalary } from './CtrlChangeOfSalary';
 
 const handler = 'HRM/Handler/Movement/ChangeOfSalaryHandler.ashx';

@@ -3,8 +3,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { nextTick } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
-import { connectOffice } from '../../../../tests/office';
-import { readMessages, visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { readMessages, visit } from '../../../../tests/unit/screens';
 import { CtrlEmployeeMovement } from './CtrlEmployeeMovement';
 
 const handler = 'HRM/Handler/MovementHandler.ashx';

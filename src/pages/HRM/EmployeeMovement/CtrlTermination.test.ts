@@ -1,9 +1,9 @@
 import { decoded } from '@sandbox/movement/desk';
 import { day } from '@sandbox/company/sampleRequest';
 import { expect, test } from 'vitest';
-import { answerQuestion, handOver, kyaw, malee, openMovement } from '../../../../tests/movements';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages } from '../../../../tests/screens';
+import { answerQuestion, handOver, kyaw, malee, openMovement } from '../../../../tests/unit/movements';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlTermination } from './CtrlTermination';
 
 const handler = 'HRM/Handler/Movement/TerminationHandler.ashx';

@@ -2,9 +2,9 @@ import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test } from 'vitest';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
-import { defaultsHandler, handOver, kyaw, malee, openMovement, proposes } from '../../../../tests/movements';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages } from '../../../../tests/screens';
+import { defaultsHandler, handOver, kyaw, malee, openMovement, proposes } from '../../../../tests/unit/movements';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlTransfer } from './CtrlTransfer';
 
 const handler = 'HRM/Handler/Movement/TransferHandler.ashx';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { connectOffice } from '../../../../tests/office';
-import { visitEditor } from '../../../../tests/profileEditors';
+import { connectOffice } from '../../../../tests/unit/office';
+import { visitEditor } from '../../../../tests/unit/profileEditors';
 import { CtrlAdditionaldetailsEditor } from './CtrlAdditionaldetailsEditor';
 
 test('a number alone is a change, and none once it is typed back', async () => {

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { goto } from '@/core/screens/navigation';
-import { connectOffice } from '../../../../tests/office';
-import { bendReplies } from '../../../../tests/profileEditors';
-import { picked, visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { bendReplies } from '../../../../tests/unit/profileEditors';
+import { picked, visit } from '../../../../tests/unit/screens';
 import { CtrlMpfTeam } from './CtrlMpfTeam';
 import { employmentFacts, familyBlocks, personalBlocks } from './viewer/facts';
 import { chartOf } from './viewer/performance';

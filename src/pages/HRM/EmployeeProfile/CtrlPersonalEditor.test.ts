@@ -4,9 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
-import { connectOffice } from '../../../../tests/office';
-import { bendReplies, said, visitEditor } from '../../../../tests/profileEditors';
-import { picked } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEditors';
+import { picked } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 
 const path = 'Handler/EmpProfilePersonal.ashx';

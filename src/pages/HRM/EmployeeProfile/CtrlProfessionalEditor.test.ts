@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
-import { connectOffice } from '../../../../tests/office';
-import { bendReplies, visitEditor } from '../../../../tests/profileEditors';
-import { picked } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { bendReplies, visitEditor } from '../../../../tests/unit/profileEditors';
+import { picked } from '../../../../tests/unit/screens';
 import { CtrlProfessionalEditor } from './CtrlProfessionalEditor';
 
 const path = 'Handler/EmpProfileProfessional.ashx';

@@ -1,6 +1,6 @@
-import { breakLine, holdBack, loseAnswer } from '../../../../tests/line';
-import { connectOffice } from '../../../../tests/office';
-import { picked, readMessages, untilLoaded, visit } from '../../../../tests/screens';
+import { breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
+import { connectOffice } from '../../../../tests/unit/office';
+import { picked, readMessages, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test, vi } from 'vitest';

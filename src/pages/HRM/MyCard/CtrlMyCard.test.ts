@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { blockScreenshots } from '@/device/screenshots';
-import { connectOffice } from '../../../../tests/office';
-import { readDialog, visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { readDialog, visit } from '../../../../tests/unit/screens';
 import { readCard } from './card';
 import { CtrlMyCard } from './CtrlMyCard';
 

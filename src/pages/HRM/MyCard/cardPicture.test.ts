@@ -1,7 +1,7 @@
 import { domToBlob, type Options } from 'modern-screenshot';
 import { expect, test, vi } from 'vitest';
 import { send } from '@/device/http';
-import { connectOffice, officeAddress } from '../../../../tests/office';
+import { connectOffice, officeAddress } from '../../../../tests/unit/office';
 import { pictureOf } from './cardPicture';
 
 vi.mock('modern-screenshot', () => ({ domToBlob: vi.fn() }));

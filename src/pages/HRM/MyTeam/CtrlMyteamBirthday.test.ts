@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { breakLine, loseAnswer } from '../../../../tests/line';
-import { connectOffice } from '../../../../tests/office';
-import { readDialog, visit } from '../../../../tests/screens';
+import { breakLine, loseAnswer } from '../../../../tests/unit/line';
+import { connectOffice } from '../../../../tests/unit/office';
+import { readDialog, visit } from '../../../../tests/unit/screens';
 import { CtrlMyteamBirthday } from './CtrlMyteamBirthday';
 
 test('a wish outlasts Load more and a refusal, and goes out with its templates in order', async () => {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { connectOffice } from '../../../../tests/office';
-import { visit } from '../../../../tests/screens';
+import { connectOffice } from '../../../../tests/unit/office';
+import { visit } from '../../../../tests/unit/screens';
 import { CtrlOrgChart } from './CtrlOrgChart';
 
 const handler = 'K5/SysHandler/MobileEmpProfile.ashx';

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { loseAnswer } from '../../../../tests/line';
-import { visitList } from '../../../../tests/lists';
-import { connectOffice } from '../../../../tests/office';
-import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/probation';
+import { loseAnswer } from '../../../../tests/unit/line';
+import { visitList } from '../../../../tests/unit/lists';
+import { connectOffice } from '../../../../tests/unit/office';
+import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationEvaluation } from './CtrlProbationEvaluation';
 
 const opened = vi.hoisted(() => vi.fn());

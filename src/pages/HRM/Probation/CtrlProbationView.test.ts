@@ -1,9 +1,9 @@
 import { describe, expect, test, vi } from 'vitest';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { storeMenuHierarchy } from '@/shell/menus';
-import { visitList } from '../../../../tests/lists';
-import { connectOffice } from '../../../../tests/office';
-import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/probation';
+import { visitList } from '../../../../tests/unit/lists';
+import { connectOffice } from '../../../../tests/unit/office';
+import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationView } from './CtrlProbationView';
 import { withChoices } from './list/landing';
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
-import { visitList } from '../../../../tests/lists';
-import { connectOffice } from '../../../../tests/office';
-import { answerDialog, interceptNext, loseNext, sentIn } from '../../../../tests/probation';
+import { visitList } from '../../../../tests/unit/lists';
+import { connectOffice } from '../../../../tests/unit/office';
+import { answerDialog, interceptNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationViewAdmin } from './CtrlProbationViewAdmin';
 
 async function open() {

@@ -2,11 +2,11 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
-import { connectOffice } from '../../../../tests/office';
-import { visit } from '../../../../tests/screens';
-import { CtrlChangePassword } from '../CtrlChangePassword';
-import { CtrlChangePin } from '../CtrlChangePin';
-import { CtrlForceChangePassword } from '../CtrlForceChangePassword';
+import { connectOffice } from '../../../../tests/unit/office';
+import { visit } from '../../../../tests/unit/screens';
+import { CtrlChangePassword } from './CtrlChangePassword';
+import { CtrlChangePin } from './CtrlChangePin';
+import { CtrlForceChangePassword } from './CtrlForceChangePassword';
 import type { CredentialForm } from './useCredentialForm';
 
 const passwords = 'PSECUR/Handler/PasswordHandler.ashx';

@@ -2,7 +2,7 @@ import { kindWords } from '@sandbox/company/requestRow';
 import { onTestFinished, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { switchTable } from '@/texts';
-import { connectOffice } from '../../../../tests/office';
+import { connectOffice } from '../../../../tests/unit/office';
 import { kindOf } from '../kinds';
 import type { ESSListItem } from '../row';
 import { statusMark, statusText } from '../status';

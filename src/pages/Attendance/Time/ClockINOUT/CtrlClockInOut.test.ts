@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
-import { connectOffice, type Office } from '../../../../../tests/office';
-import { readDialog, visit } from '../../../../../tests/screens';
+import { connectOffice, type Office } from '../../../../../tests/unit/office';
+import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
 import { CtrlMapsViewer } from './CtrlMapsViewer';
 

@@ -1,7 +1,7 @@
 import { dayAfter, today } from '@sandbox/company/days';
 import { expect, test, vi } from 'vitest';
-import { connectOffice } from '../../../../../tests/office';
-import { readDialog, visit } from '../../../../../tests/screens';
+import { connectOffice } from '../../../../../tests/unit/office';
+import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlTimeclockHistory } from './CtrlTimeclockHistory';
 import { historyHandler } from './timeLog/office';
 

@@ -1,9 +1,9 @@
 import { profileOf } from '@sandbox/profile/records';
 import { describe, expect, test, vi } from 'vitest';
 import type { OpenRecord } from '@/requests/fields/descriptor';
-import { connectOffice } from '../../../../../tests/office';
-import { bendReplies, visitEditor } from '../../../../../tests/profileEditors';
-import { picked } from '../../../../../tests/screens';
+import { connectOffice } from '../../../../../tests/unit/office';
+import { bendReplies, visitEditor } from '../../../../../tests/unit/profileEditors';
+import { picked } from '../../../../../tests/unit/screens';
 import { CtrlFamily } from '../CtrlFamily';
 import { CtrlFamilyEditor } from '../CtrlFamilyEditor';
 

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { Present } from '@/core/values/replies';
-import { answerDialog } from '../../../../../tests/probation';
+import { answerDialog } from '../../../../../tests/unit/probation';
 import { readForm } from './form';
 import type { EvaluateResult, SentForm, SentQuestion } from './records';
 import { followChange } from './result';

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { fnSQLExecute } from '@/core/known/settings';
-import { connectOffice } from '../../../../../../tests/office';
+import { connectOffice } from '../../../../../../tests/unit/office';
 import { distanceText, metresBetween } from '../position';
 import { addressesFor } from './addresses';
 import { noClockData, readLocation, swipePhoto, withReply, type Swipe } from './office';

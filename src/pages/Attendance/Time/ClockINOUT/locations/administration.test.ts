@@ -1,9 +1,9 @@
 import { locationStore } from '@sandbox/clock/locations';
 import { describe, expect, test, vi } from 'vitest';
 import { goBack } from '@/core/screens/navigation';
-import { breakLine, loseAnswer } from '../../../../../../tests/line';
-import { connectOffice } from '../../../../../../tests/office';
-import { readDialog, visit } from '../../../../../../tests/screens';
+import { breakLine, loseAnswer } from '../../../../../../tests/unit/line';
+import { connectOffice } from '../../../../../../tests/unit/office';
+import { readDialog, visit } from '../../../../../../tests/unit/screens';
 import { CtrlLocationMapping } from '../CtrlLocationMapping';
 import { CtrlLocationMaster } from '../CtrlLocationMaster';
 import { locationHandler, mappingHandler } from './office';

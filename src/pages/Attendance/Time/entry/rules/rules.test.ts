@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { metadataOf } from '@/requests/attendance/configuration';
-import { picked } from '../../../../../../tests/screens';
+import { picked } from '../../../../../../tests/unit/screens';
 import { listedDates, loadedEntry, preparedEntry, type Reply } from './record';
 import { addRow, changeAdjustment, changeSpan, followReason, propagateNextDate, removeRow } from './rows';
 import { entrySetup } from './setup';

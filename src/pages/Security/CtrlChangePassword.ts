@@ -1,4 +1,0 @@
-import { changeOfPassword } from './credentials/changes';
-import { useCredentialForm } from './credentials/useCredentialForm';
-
-export const CtrlChangePassword = () => useCredentialForm(changeOfPassword);

@@ -1,0 +1,4 @@
+import { changeOfPassword } from './changes';
+import { useCredentialForm } from './useCredentialForm';
+
+export const CtrlChangePassword = () => useCredentialForm(changeOfPassword);

@@ -1,0 +1,6 @@
+import { openSignIn } from '@/core/session/signInLink';
+import { forcedChangeOfPassword } from './changes';
+import { useCredentialForm } from './useCredentialForm';
+
+/** The new password opens no session: the user signs in with it. */
+export const CtrlForceChangePassword = () => useCredentialForm(forcedChangeOfPassword, openSignIn);

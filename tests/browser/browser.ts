@@ -1,0 +1,78 @@
+import { chromium, type Browser, type Page } from 'playwright-core';
+import { findChromium, howToGetChromium } from '../../scripts/chromium.mjs';
+import type { Shortcut } from './shortcut';
+
+export type PhoneKind = 'android' | 'ios' | 'huawei';
+
+const quietly = [
+  '--disable-gpu',
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+];
+
+/**
+ * A phone's web view does not go back when a stroke finds nothing to move, and the address bar's hidden popups cost
+ * more than a test. This list takes the place of the driver's own, and so repeats what that turns off.
+ */
+const withoutFeatures = [
+  'OverscrollHistoryNavigation',
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'ThirdPartyStoragePartitioning',
+];
+
+let running: Promise<Browser> | undefined;
+
+/** One browser serves a whole process, and ends with it. Should it end sooner, the next window starts another. */
+async function launch(): Promise<Browser> {
+  const executablePath = findChromium();
+  if (!executablePath) throw new Error(howToGetChromium);
+  const args = [...quietly, `--disable-features=${withoutFeatures.join()}`];
+  // Chromium refuses to build its own sandbox as root.
+  const browser = await chromium.launch({ executablePath, args, chromiumSandbox: process.getuid?.() !== 0 });
+  return browser.on('disconnected', () => (running = undefined));
+}
+
+/** A window of a phone's size, which shares nothing with the others. Only pictures are worth drawing `sharp`. */
+export async function openWindow(lang = 'en-US', { sharp = true } = {}) {
+  const browser = await (running ??= launch());
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: sharp ? 2 : 1,
+    isMobile: true,
+    hasTouch: true,
+    locale: lang,
+    geolocation: { latitude: 13.7236, longitude: 100.5285 },
+    permissions: ['geolocation'],
+  });
+  return { browser, context, page: await context.newPage() };
+}
+
+/** A window at a desk, with mouse and keys. */
+export async function openDeskWindow() {
+  const browser = await (running ??= launch());
+  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
+  return { context, page: await context.newPage() };
+}
+
+export const appAddress = (address: string, phone?: PhoneKind) => (phone ? `${address}?phone=${phone}` : address);
+
+/** Takes the app in a page to a screen; `module` is the address of the shortcut beside it. */
+export async function takeShortcut(page: Page, module: string, shortcut: Shortcut): Promise<void> {
+  // As a text, since an import() written here would be translated for Node.
+  await page.evaluate(`import(${JSON.stringify(module)}).then(({ take }) => take(${JSON.stringify(shortcut)}))`);
+}

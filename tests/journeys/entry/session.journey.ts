@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { openPhone } from '../../browser/phone';
+import { phoneEvent, signIn } from '../../browser/steps';
+
+const minute = 60_000;
+
+test('a second user finds nothing of the first', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  await phone.sees('Malee Thongdee');
+  await phone.page.locator('.tab-bar').getByText('More').click();
+  await phone.tap('Log out');
+  await phone.tap('User ID / Password');
+  expect(await phone.page.getByPlaceholder('User ID').inputValue()).toBe('');
+  await phone.page.getByRole('button', { name: 'Back' }).click();
+  await signIn(phone, 'manager');
+  const { nameI } = phone.sandbox.company.employee(phone.sandbox.company.user('manager')!.employeeId)!;
+  await phone.sees(nameI);
+  expect(await phone.page.getByText('Malee Thongdee').count()).toBe(0);
+});
+
+test('an expired session ends on the sign-in screen, with a reason', async () => {
+  const phone = await openPhone({ registered: false });
+  await phone.page.clock.install();
+  await phone.page.reload();
+  await phone.tap('Get Started');
+  await phone.tap('Manual register');
+  await phone.type('https://', `${phone.address}office/`);
+  await phone.tap('Register');
+  await signIn(phone, 'employee');
+  await phone.sees('Malee Thongdee');
+  phone.sandbox.sessions.endAll();
+  await phone.page.clock.fastForward(minute);
+  await phone.sees('Session expired, please login again.');
+  await phone.tap('OK');
+  await phone.sees('Login with');
+});
+
+test('who comes back to a sign-in form after an hour finds a fresh one', async () => {
+  const phone = await openPhone({ phone: 'android' });
+  const { page } = phone;
+  await phone.tap('User ID / Password');
+  await phone.type('User ID', 'employee');
+  await phoneEvent(phone, 'pause');
+  await phoneEvent(phone, 'resume');
+  expect(await page.getByPlaceholder('User ID').inputValue()).toBe('employee');
+  await phoneEvent(phone, 'pause');
+  await page.clock.setSystemTime(Date.now() + 61 * minute);
+  await phoneEvent(phone, 'resume');
+  await phone.sees('Login with');
+});
+
+test('a screen that a broken line kept away comes with the next try, and with its looks', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page } = phone;
+  await page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('BrokenScreen')),
+  );
+  await phone.goOffline();
+  await phone.sees('No network connection');
+  await page.keyboard.press('Escape');
+  await phone.tap('Leave');
+  await phone.sees('Please try again.');
+  await phone.goOnline();
+  await phone.tap('Try again');
+  await phone.sees('Leave balance');
+  await expect
+    .poll(() => page.locator('.screen-header').evaluate(header => getComputedStyle(header).display))
+    .toBe('grid');
+});

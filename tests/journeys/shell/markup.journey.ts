@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { openPhone } from '../../browser/phone';
+
+/** Opens the page of all controls where markup is typed and shown. */
+async function openMarkup() {
+  const { page, address } = await openPhone({ registered: false });
+  await page.goto(`${address}?controls=markup#!/controls`);
+  const shown = page.locator('.safe-markup');
+  let turn = 0;
+  const show = async (markup: string) => {
+    const end = `<i>end ${++turn}</i>`;
+    await page.getByRole('textbox', { name: 'Markup' }).fill(markup + end);
+    await shown.getByText(`end ${turn}`).waitFor();
+    return (await shown.innerHTML()).replace(end, '');
+  };
+  return { page, shown, show };
+}
+
+test('markup from the back office keeps its look and nothing that runs, loads or covers', async () => {
+  const { page, show } = await openMarkup();
+  const requests: string[] = [];
+  page.on('request', request => requests.push(request.url()));
+  expect(
+    await show(
+      '<p style="color: red; position: fixed; background-image: url(http://else.where/)" onclick="steal()">Hi <b>you</b> {{ 6 * 7 }}</p>',
+    ),
+  ).toBe('<p style="color: red;">Hi <b>you</b> {{ 6 * 7 }}</p>');
+  const table = '<table><tbody><tr><td colspan="2" align="right">12</td></tr></tbody></table>';
+  expect(await show(table)).toBe(table);
+  const hostile = [
+    '<script>steal()</script>',
+    '<iframe src="http://else.where/"></iframe><object data="http://else.where/"></object><embed src="http://else.where/">',
+    '<form action="http://else.where/"><input name="password"><button>Go</button></form>',
+    '<svg onload="steal()"><script>steal()</script><use href="http://else.where/#a"></use></svg>',
+    '<math><mtext><table><mglyph><style><img src=x onerror="steal()"></style></mglyph></table></mtext></math>',
+    '<style>* { background: url(http://else.where/) }</style><link rel="stylesheet" href="http://else.where/"><base href="http://else.where/">',
+    '<a href="javascript:steal()">1</a><a href=" java&#10;script:steal()">2</a><a href="data:text/html,steal()">3</a>',
+    '<video src="http://else.where/" autoplay></video><img srcset="http://else.where/ 2x"><meta http-equiv="refresh" content="0;url=http://else.where/">',
+  ];
+  for (const markup of hostile)
+    expect(await show(markup)).not.toMatch(/steal|else\.where|<(input|button|style|svg|iframe)/);
+  expect(requests.filter(address => address.includes('else.where'))).toEqual([]);
+});
+
+test('a link hands its resolved address, type and file name to the screen', async () => {
+  const { page, shown, show } = await openMarkup();
+  await page.getByRole('checkbox', { name: 'Brackets' }).click();
+  await show('[a href="https://else.where/plan.pdf" type="DOWNLOAD" filename="plan.pdf"]Plan[/a]');
+  await shown.getByText('Plan').click();
+  expect(JSON.parse(await page.locator('output').innerText())).toEqual({
+    href: 'https://else.where/plan.pdf',
+    type: 'DOWNLOAD',
+    filename: 'plan.pdf',
+  });
+});
