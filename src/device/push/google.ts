@@ -24,7 +24,7 @@ async function register(): Promise<void> {
     await PushNotifications.createChannel({
       id: 'notification_android_channel_id',
       name: 'Default',
-      sound: 'default',
+      // No sound is named, so the phone's own plays: the plugin takes any name for a file of the app, even "default".
       vibration: true,
       lights: true,
       lightColor: '#ffffff',
