@@ -73,7 +73,10 @@ const unusedReceivers = ['ActionsReceiver', 'BootEventReceiver', 'ScheduledPubli
 const unusedPermission = `    <uses-permission android:name="android.permission.SYSTEM_ALERT_WINDOW" tools:node="remove" />
 `;
 
-/** The plugin itself comes by capacitor.config.ts; its libraries are only to be had from their maker. */
+/**
+ * The plugin itself comes by capacitor.config.ts; its libraries are only to be had from their maker. Capacitor warns
+ * that it lacks cordova-plugin-androidx, which only Cordova's own projects need.
+ */
 function addHuaweiPush() {
   const repository = `        maven {
             url 'https://developer.huawei.com/repo/'

@@ -8,6 +8,8 @@ const project = 'ios/App/App.xcodeproj/project.pbxproj';
 
 const reasons = {
   NSCameraUsageDescription: 'To scan your company’s code, and to take photos for requests and time records.',
+  // The web view's file chooser offers to film, and iOS ends an app that does so without a reason.
+  NSMicrophoneUsageDescription: 'To record the sound of a video that you attach to a request.',
   NSPhotoLibraryUsageDescription: 'To attach your pictures to requests.',
   NSPhotoLibraryAddUsageDescription: 'To save documents and pictures that you download.',
   NSLocationWhenInUseUsageDescription: 'To record where you clock in and out.',

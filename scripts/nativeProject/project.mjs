@@ -1,5 +1,5 @@
 // What both native projects are made from, and the ways to change their files.
-import { cpSync, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { X509Certificate } from 'node:crypto';
 import { bold, giveUp } from '../setUp.mjs';
 
@@ -23,9 +23,10 @@ export function before(text, marker, lines) {
   return text.replace(marker, () => lines + marker);
 }
 
-/** Hands a file over that a company adds for its own build. */
+/** Hands a file over that a company adds for its own build, and takes it back when it is gone. */
 export function hand(from, to) {
   if (existsSync(from)) cpSync(from, to);
+  else rmSync(to, { force: true });
   return existsSync(from);
 }
 
