@@ -20,7 +20,7 @@ async function open(signedInAs = 'employee', params?: Record<string, unknown>) {
       for (const name of names) await phone.tap(name, footer);
     },
     async openCard(name: string) {
-      await slides.getByRole('button', { name, exact: true }).click();
+      await slides.getByRole('button', { name: new RegExp(`^${name}`) }).click();
       await page.getByRole('heading', { name, level: 1 }).waitFor();
       await settled(phone);
     },
