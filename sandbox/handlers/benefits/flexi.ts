@@ -4,7 +4,7 @@ import { healthPlanOf } from '../../benefits/healthPlan';
 import { findHealthPlan, healthPlans, planChange, type Insurance } from '../../benefits/insurance';
 import { benefitPicture } from '../../benefits/pictures';
 import * as points from '../../benefits/points';
-import { thisYear, today } from '../../company/days';
+import { shownDay, thisYear, today } from '../../company/days';
 import { requestStore, statusCode, type CompanyRequest, type Words } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { envelope, refusalText, refuse } from '../../replies';
@@ -211,7 +211,10 @@ function totalReward(call: Call, employeeId: string) {
       minimumFractionDigits: 2,
       maximumFractionDigits: 2,
     });
-  const period = { EffectiveDateFrom: `01.01.${year}`, EffectiveDateTo: `31.12.${year}` };
+  const period = {
+    EffectiveDateFrom: shownDay(call, `${year}-01-01`),
+    EffectiveDateTo: shownDay(call, `${year}-12-31`),
+  };
   const entitled = (name: Words, EntitlementPoints: string) => ({
     ...period,
     Name: call.say(...name),
