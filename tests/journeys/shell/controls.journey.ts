@@ -15,7 +15,9 @@ async function openControls(family: string) {
     field,
     async open(label: string) {
       await field(label).click();
-      await sheet.evaluate(element => Promise.all(element.getAnimations().map(({ finished }) => finished)));
+      await sheet.waitFor();
+      // For its first two frames a sheet stands still below the screen, with no animation to wait for.
+      await page.locator('.layer-enter-active').waitFor({ state: 'detached' });
     },
     async stroke(from: Locator, across: number, down: number) {
       const { x, y, width, height } = (await from.boundingBox())!;
