@@ -1,4 +1,6 @@
+import { demoPassword } from '@sandbox/company/users';
 import { expect, test } from 'vitest';
+import { takeShortcut } from '../../browser/browser';
 import { openPhone } from '../../browser/phone';
 import { phoneEvent, signIn } from '../../browser/steps';
 
@@ -50,8 +52,11 @@ test('who comes back to a sign-in form after an hour finds a fresh one', async (
 });
 
 test('a screen that a broken line kept away comes with the next try, and with its looks', async () => {
-  const phone = await openPhone({ signedInAs: 'employee' });
+  const phone = await openPhone();
   const { page } = phone;
+  // An app that is never idle fetches no screen ahead, so that this one is still missing when the line breaks.
+  await page.evaluate(() => void (window.requestIdleCallback = () => 0));
+  await takeShortcut(page, '/shortcut.js', { user: 'employee', password: demoPassword });
   await page.waitForFunction(() =>
     performance.getEntriesByType('resource').some(({ name }) => name.includes('BrokenScreen')),
   );
