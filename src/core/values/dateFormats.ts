@@ -7,10 +7,14 @@ const eraFlags: readonly unknown[] = [true, 1, '1', 'true', 'ALT', 'th-TH'];
 const firstEraYear = 2400;
 export const eraOffset = 543;
 
+/** The back office's "no date" is of the year 1. */
+const isNone = (year: number) => year < 100;
+
 /** Years are written in the Buddhist era when the flag is set or names the language that uses it. */
 export function formatDate(date: Date | null | undefined, format: string, era?: boolean | string | number): string {
   if (!date || Number.isNaN(date.getTime())) return '';
   let year = date.getFullYear();
+  if (isNone(year)) return '';
   // A year that came without its century belongs to the 1900s.
   if (year < 1000) year += 1900;
   if (year < firstEraYear && eraFlags.includes(era)) year += eraOffset;
@@ -119,8 +123,8 @@ export function readDate(text: string, format: string): Date | null {
   if (half === 'pm' && moment.hour < 12) moment.hour += 12;
   if (half === 'am' && moment.hour > 11) moment.hour -= 12;
   const { year, month, day, hour, minute, second, millisecond } = moment;
-  // The back office's "no date" is of the year 1, and any year below 100 would pass for one after 1900.
-  if (year < 100) return null;
+  // It would also pass for a year after 1900.
+  if (isNone(year)) return null;
   const date = new Date(year, month - 1, day, hour, minute, second, millisecond);
   return date.getDate() === day ? date : null;
 }

@@ -127,6 +127,8 @@ test('a time of day in minutes', () => {
 test('what is no date is shown as nothing', () => {
   for (const odd of [20240115, {}, true, 'soon'] as never[])
     expect([convertDate(odd), convertFormatDate(odd)]).toEqual(['', '']);
+  const noDate = '/Date(-62135596800000)/';
+  expect([convertDate(noDate), GetDate(noDate), GetDate(noDate, undefined, true)]).toEqual(['', '', '']);
 });
 
 test('a range ends with its last day, also when its first one has no midnight', () => {
