@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { current, goto } from '@/core/screens/navigation';
@@ -155,4 +155,20 @@ test.each([
   model.confirmation = '654321';
   await recovery.next();
   expect([rootModel.step, office.company.user(user)!.pin]).toEqual(['done', '654321']);
+});
+
+test('a second code for a new PIN takes no second captcha', async () => {
+  const office = await connect();
+  const { recovery: policy, forgotPin } = await open();
+  await forgotPin();
+  const recovery = visit(() => usePinRecovery({ policy: policy.value!, leave: vi.fn() }));
+  await recovery.next();
+  await vi.waitFor(() => expect(recovery.captcha.isLoading).toBe(false));
+  recovery.captcha.text = readCaptcha(await (await fetch(recovery.captcha.picture)).text());
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await recovery.next();
+  vi.advanceTimersByTime(60_000);
+  await recovery.resend();
+  expect([recovery.rootModel.step, office.messages.length]).toEqual(['code', 2]);
 });

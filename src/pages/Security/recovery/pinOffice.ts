@@ -44,8 +44,12 @@ export async function loadPinPolicy(): Promise<PinPolicy> {
 /** Recovers the PIN of the signed-in user. */
 export function pinOffice(policy: PinPolicy): RecoveryOffice {
   let hdQuestionSuccess = '';
+  /** Its characters are asked for once, and count for every further code. */
+  let given: Proof;
 
-  async function prove({ type, choice, answer, captcha: Captcha }: Proof): Promise<string> {
+  async function prove(proof: Proof): Promise<string> {
+    given = proof;
+    const { type, choice, answer, captcha: Captcha } = proof;
     const isQuestion = type === 'QUESTION';
     const datetime = Date.now();
     const reply = await (isQuestion
@@ -58,7 +62,7 @@ export function pinOffice(policy: PinPolicy): RecoveryOffice {
 
   return {
     prove,
-    resend: prove,
+    resend: () => prove(given),
 
     async checkCode(SecurityCode, Reference) {
       const reply = await askGate('SPIN', { Reference, SecurityCode });
