@@ -79,12 +79,16 @@ test('a first registration stores the company in one step and ends on the sign-i
   expect(rows).not.toHaveProperty('Personalize');
 });
 
-test('a language that the company does not have becomes English', async () => {
+test.each([
+  { offered: ['en', 'th'], chosen: 'th-TH', shown: 'th-TH' },
+  { offered: ['en-US', 'th-TH'], chosen: 'my-MM', shown: 'en-US' },
+])('a company with $offered shows itself in $shown', async ({ offered, chosen, shown }) => {
   const office = await connectOffice({ registered: false });
-  await chooseLanguage('my-MM');
-  office.company.clientDetail.Languages.pop();
+  await chooseLanguage(chosen);
+  const Languages = offered.map(Language => ({ Language, DescriptionL: Language, DescriptionI: Language }));
+  office.company.clientDetail.Languages = Languages;
   await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' });
-  expect(AppRoot.Lang).toBe('en-US');
+  expect(AppRoot.Lang).toBe(shown);
 });
 
 const failures: { failure: string; answer?: Handler; noNetwork?: boolean; maintenance?: boolean; says: RegExp[] }[] = [

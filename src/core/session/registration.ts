@@ -14,10 +14,10 @@ import {
 import { environmentUrl, withSlash } from '../known/company';
 import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
-import { showLanguage } from './language';
+import { cultureOf, showLanguage } from './language';
 import { checkMaintenance } from './maintenance';
 import { isRefused } from '../values/outcome';
-import { listOf } from '../values/replies';
+import { listOf, textOf } from '../values/replies';
 import { whileSplash } from '../screens/overlays';
 import { getResourceKey } from '../office/serverTexts';
 import { forgetSession } from '../office/sessionId';
@@ -90,7 +90,8 @@ async function readCompany(answer: Promise<ClientDetailReply>): Promise<SentComp
 
 /** The language that the user chose on the registration screen, if the company has it. */
 function languageFor(company: SentCompany): string {
-  return listOf(company.Languages).some(({ Language }) => Language === AppRoot.Lang) ? AppRoot.Lang : 'en-US';
+  const offered = listOf(company.Languages).map(({ Language }) => cultureOf(textOf(Language)));
+  return offered.includes(AppRoot.Lang) ? AppRoot.Lang : 'en-US';
 }
 
 async function register(registration: EnvironmentRegistration): Promise<boolean> {
