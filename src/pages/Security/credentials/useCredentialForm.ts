@@ -5,7 +5,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, listOf } from '@/core/values/replies';
 import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
 import { builtInText } from '@/texts';
 import type { CredentialChange } from './changes';
@@ -39,7 +39,7 @@ export function useCredentialForm(
     const fields = { IsMobile: true, Date: millisecondsNow() };
     const { Policy, PolicyTitle } =
       (await post<ResultEnvelope<Policy> | null>(change.policy, fields, { as: 'json' }))?.Data ?? {};
-    if (Policy) rootModel.policyDetail = Policy;
+    rootModel.policyDetail = listOf(Policy);
     if (PolicyTitle) rootModel.policyTitle = PolicyTitle;
   }
   // Nobody has asked for the rules yet.
