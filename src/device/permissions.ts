@@ -58,7 +58,12 @@ export function permissionState(kind: PermissionKind): Promise<PermissionState> 
   return ask(kind, false);
 }
 
+let lastQuestion: Promise<unknown> = Promise.resolve();
+
 /** Shows the phone's own question where it still may; the answer is the state afterwards. */
 export function requestPermission(kind: PermissionKind): Promise<PermissionState> {
-  return ask(kind, true);
+  // Android calls a question off while another one stands.
+  const question = lastQuestion.then(() => ask(kind, true));
+  lastQuestion = question.catch(() => undefined);
+  return question;
 }

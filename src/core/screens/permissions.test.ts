@@ -43,6 +43,13 @@ const cases: {
     isGranted: false,
     asks: /location services/,
   },
+  {
+    phone: 'android',
+    kind: 'location',
+    changes: { locationMode: 'off' },
+    isGranted: false,
+    asks: /location services/,
+  },
   { phone: 'ios', kind: 'location', changes: { position: null }, isGranted: false },
 ];
 test.each(cases)(

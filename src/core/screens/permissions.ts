@@ -64,6 +64,8 @@ async function isPositionUsable(): Promise<boolean> {
 export async function checkPermission(kind: PermissionKind): Promise<boolean> {
   lastCheck = Date.now();
   try {
+    // Android tells nothing of this permission while location is switched off.
+    if (kind === 'location' && (await locationMode()) === 'off') return await isPositionUsable();
     if (isGranted(await permissionState(kind)) || isGranted(await requestPermission(kind))) {
       return kind !== 'location' || (await isPositionUsable());
     }

@@ -1,5 +1,6 @@
 import { FCM } from '@capacitor-community/fcm';
 import { PushNotifications } from '@capacitor/push-notifications';
+import { permissionState, requestPermission } from '../permissions';
 import { platform } from '../platform';
 import { hasPlugin, listening, type Stop } from '../plugins';
 import type { PushHandlers } from '../push';
@@ -33,6 +34,6 @@ async function register(): Promise<void> {
     });
   }
   // Android 13 and iOS show nothing before the user agreed.
-  if ((await PushNotifications.checkPermissions()).receive !== 'granted') await PushNotifications.requestPermissions();
+  if ((await permissionState('notifications')) !== 'granted') await requestPermission('notifications');
   await PushNotifications.register();
 }

@@ -36,9 +36,14 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
   const state = (kind: PermissionKind) => pluginStates[phone.permissions[kind]];
   const nothing = () => undefined;
 
+  /** Neither a position nor a permission can be asked for while location is switched off. */
+  const needLocation = () => {
+    if (!phone.position || phone.locationMode === 'off')
+      throw refusal('Location services are not enabled.', 'OS-PLUG-GLOC-0007');
+  };
   const position = () => {
     if (state('location') !== 'granted') throw refusal('Location permission request was denied.', 'OS-PLUG-GLOC-0003');
-    if (!phone.position) throw refusal('Location services are not enabled.', 'OS-PLUG-GLOC-0007');
+    needLocation();
     return { coords: phone.position, timestamp: Date.now() };
   };
   const picture = () => {
@@ -117,8 +122,14 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
       chooseFromGallery: () => ({ results: [picture()] }),
     },
     Geolocation: {
-      checkPermissions: () => ({ location: state('location'), coarseLocation: state('location') }),
-      requestPermissions: () => ({ location: ask('location'), coarseLocation: state('location') }),
+      checkPermissions() {
+        needLocation();
+        return { location: state('location'), coarseLocation: state('location') };
+      },
+      requestPermissions() {
+        needLocation();
+        return { location: ask('location'), coarseLocation: state('location') };
+      },
       getCurrentPosition: position,
     },
     CapacitorSQLite: database(),
