@@ -1,6 +1,7 @@
 import { reactive } from 'vue';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
+import { K5ctrl } from '@/core/values/dates';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
@@ -17,7 +18,8 @@ function groupOf({ field, master }: FieldKit, row: OpenRecord): FieldGroup {
   const controls: Record<string, [FieldKind, object?]> = {
     STRING: ['area', { maxlength: 150, rows: 1 }],
     GENERAL: ['lookup', master(textOf(row.GMC))],
-    DATETIME: ['date'],
+    // It may be the day on which something expires.
+    DATETIME: ['date', { max: `${K5ctrl.maxYear}-12-31` }],
     NUMERIC: ['generated', { type: 'decimal' }],
   };
   const label = textOf(row.ResourceKeyDesc);

@@ -5,7 +5,7 @@ import { connectOffice } from '../../../../tests/unit/office';
 import { bendReplies } from '../../../../tests/unit/profileEditors';
 import { picked, visit } from '../../../../tests/unit/screens';
 import { CtrlMpfTeam } from './CtrlMpfTeam';
-import { employmentFacts, familyBlocks, personalBlocks } from './viewer/facts';
+import { employmentFacts, familyBlocks, personalBlocks, serviceOf } from './viewer/facts';
 import { chartOf } from './viewer/performance';
 import { prepareData, type EmployeeProfileRecord } from './viewer/profile';
 
@@ -88,11 +88,24 @@ test('lines follow the configuration, and what it does not name or the reply hid
       line('INF', 'HR03_Telephone', 10),
       line('INF', 'HR01_Religion'),
       line('INF', 'HR01_Race', 1, false),
+      line('INF', 'HR01_RetireDate', 11),
+      line('INF', 'HR01_StartDate', 12),
       line('FAM', 'HR09_Mobile'),
       line('FAM', 'HR09_RelationType'),
       line('PRO', 'OU01_OUCode'),
     ],
-    Information: [{ HR03_Mobile: '081', HR03_BirthDate: '1994-06-18', HR01_Religion: '#HIDDEN', HR01_Race: 'Thai' }],
+    Information: [
+      {
+        HR03_Mobile: '081',
+        HR03_BirthDate: '1994-06-18',
+        HR01_Religion: '#HIDDEN',
+        HR01_Race: 'Thai',
+        HR01_RetireDate: '/Date(-62135596800000)/',
+        HR01_StartDate: `/Date(${new Date(2020, 0, 31).getTime()})/`,
+        HR29_ServiceYear: ' 6 ',
+        HR29_ServiceMonthDay: '#HIDDEN',
+      },
+    ],
     Family: [
       { HR09_RelationType: 'Father', HR09_Mobile: '#HIDDEN' },
       { HR09_RelationType: 'Mother', HR09_Mobile: '089' },
@@ -105,10 +118,18 @@ test('lines follow the configuration, and what it does not name or the reply hid
     ['18.06.1994', false],
     ['081', true],
     ['-', false],
+    ['-', false],
+    ['31.01.2020', false],
   ]);
+  expect(serviceOf(profile)).toEqual({ years: 6, rest: '' });
   expect([others, profile.Skill]).toEqual([[], []]);
   Object.assign(profile.list('Information')[0]!, { HR03_BirthDate: '#HIDDEN', HR03_Mobile: '-' });
-  expect(personalBlocks(profile)[0]!.entries[0]).toMatchObject([{ caption: 'HR03_Mobile', isPhone: false }, {}]);
+  expect(personalBlocks(profile)[0]!.entries[0]).toMatchObject([
+    { caption: 'HR03_Mobile', isPhone: false },
+    {},
+    {},
+    {},
+  ]);
   expect(familyBlocks(profile)).toEqual([{ title: 'Mother', entries: [[{ value: '089', caption: 'HR09_Mobile' }]] }]);
   const position = { OU04_PositionName: 'Clerk', OU01_CompanyName: 'Bay', HR29_JoinDate: '2020-01-01' };
   expect(employmentFacts(profile, position).map(({ value }) => value)).toEqual(['Clerk', '-', 'Bay']);

@@ -1,6 +1,6 @@
 import { profileOf } from '@sandbox/profile/records';
 import { describe, expect, test, vi } from 'vitest';
-import type { OpenRecord } from '@/requests/fields/descriptor';
+import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import { connectOffice } from '../../../../../tests/unit/office';
 import { bendReplies, visitEditor } from '../../../../../tests/unit/profileEditors';
 import { picked } from '../../../../../tests/unit/screens';
@@ -26,13 +26,17 @@ describe.each([
   }
 
   test('opening, and members that are added in vain, change nothing', async () => {
-    const { office, form, first, list, enter, run } = await open(([father]) => (father!.HR09_LiveStatus = true));
+    const { office, form, first, list, enter, fieldOf, run } = await open(
+      ([father]) => (father!.HR09_LiveStatus = true),
+    );
     await vi.waitUntil(() => first('SP').HR09_AgeDesc);
     list('P').addItem();
     enter(first('C'), { HR09_FirstNameI: 'Ganda' });
     list('C').deleteItem(first('C'));
     expect([form().tabs.length, first('P').HR09_LiveStatus, await run()]).toEqual([5, '1', unchanged]);
     expect(first('SP').HR09_RelationEndDate).toBeTruthy();
+    // Parents can be older than what a date picker offers by itself.
+    expect(fieldSettings(fieldOf(first('P'), 'HR09_BirthDate'), first('P'))).toMatchObject({ min: '1901-01-01' });
     expect(office.sent(colleagues)).toEqual([]);
   });
 

@@ -1,3 +1,4 @@
+import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
@@ -98,7 +99,11 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
   ];
 
   const person = [
-    own('HR09_BirthDate', 'date', 'BirthDate', { onChange: rules.age.follow }),
+    own('HR09_BirthDate', 'date', 'BirthDate', {
+      // An employee's parents can have been born more than a century ago.
+      settings: { min: `${K5ctrl.minYear}-01-01` },
+      onChange: rules.age.follow,
+    }),
     own('HR09_AgeDesc', 'text', 'Age', { key: null, shownIf: () => isVisible('BirthDate'), lockedIf: always }),
     own('HR09_BirthCertificateNo', 'text', 'BirthCertificateNo'),
     own('HR09_Gender', 'radio', 'Gender', { settings: { choices: form.genders } }),

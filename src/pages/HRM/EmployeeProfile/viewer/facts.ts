@@ -1,5 +1,4 @@
 import { shownDay } from '@/controls/dates/dateValue';
-import { GetDate } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import { builtInText, type TextKey } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
@@ -23,9 +22,10 @@ export const noValue = '-';
 /** What the back office sends in place of a value that this user may not see. */
 const hidden = '#HIDDEN';
 
-const shown = (value: unknown) => GetDate(textOf(value)) || noValue;
-
 const shownDate = (value: unknown) => shownDay(value) || noValue;
+
+/** Any column can hold a date, and "no date" with it. */
+const shown = (value: unknown) => (/^\/Date\(/.test(textOf(value)) ? shownDate(value) : textOf(value) || noValue);
 
 const fact = (value: unknown, caption?: unknown): Fact => ({ value: shown(value), caption: textOf(caption) });
 const dateFact = (value: unknown, caption: unknown): Fact => ({ value: shownDate(value), caption: textOf(caption) });
@@ -37,6 +37,13 @@ const phoneFact = (value: unknown, caption: unknown): Fact => ({
 function columnFact(record: ProfileRow, column: string, caption: unknown, phones: RegExp): Fact {
   const read = /^HR0[39]_BirthDate$/.test(column) ? dateFact : phones.test(column) ? phoneFact : fact;
   return read(record[column], caption);
+}
+
+/** The length of service: whole years, and in words what lies beyond them. */
+export function serviceOf({ list }: Profile) {
+  const [information] = list('Information');
+  const rest = textOf(information?.HR29_ServiceMonthDay).trim();
+  return { years: Number.parseInt(textOf(information?.HR29_ServiceYear), 10) || 0, rest: rest === hidden ? '' : rest };
 }
 
 /** The lines of one position record, the position first. */
