@@ -32,6 +32,8 @@ test('the pad takes as many digits as the company wants, and asks again after a 
   await tap('9', '9', 'Delete', '9', '9');
   expect(filled()).toBe(3);
   expect(check).not.toHaveBeenCalled();
+  // The company changes its mind while he types.
+  setClientDetail({ PasscodePolicy: { PasscodeLength: '3' } });
   // The second one comes too late.
   key('9').click();
   key('9').click();
