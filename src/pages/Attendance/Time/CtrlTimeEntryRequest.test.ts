@@ -213,6 +213,20 @@ describe('a filed time entry', () => {
     expect([entry().TransID, sent('get').map(call => call.field('TransID'))]).toEqual(['', ['', '']]);
   });
 
+  test('of several days keeps a type of overtime that only the last of them allows', async () => {
+    const days = [dayAfter(monday, 4), dayAfter(monday, 5)];
+    const { entry } = await open((requests, office) => {
+      const filed = requests.requestsOf('10010', 'OT')[0]!;
+      Object.assign(filed, { dates: days }).record.TEOTPayType = 'DP';
+      office.answer('HelpSearch/AutoComplete.ashx', call =>
+        call.field('XmlParam').includes(days[1]!) ? [{ Code: 'DP' }] : [{ Code: 'P' }],
+      );
+      return { effectiveDate: [days[0]!] };
+    });
+    await nextTick();
+    expect([entry().DateTo, entry().TEOTPayType]).toEqual([days[1], 'DP']);
+  });
+
   test.each([
     ['for its approver', 'manager', true, 'DP', 'REJ APR'],
     ['on its day in the calendar', 'employee', false, 'N', 'CNL SUB'],

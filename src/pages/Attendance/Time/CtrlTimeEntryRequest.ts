@@ -92,8 +92,11 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     { flush: 'sync' },
   );
 
+  /** The days of the entry, which for a filed one may be more than were picked. */
+  const shownDates = computed(() => tempModel.value ?? dates.value);
+
   const payTypes = useFollowUp(() => {
-    const { DateFrom: from, DateTo: to } = dates.value;
+    const { DateFrom: from, DateTo: to } = shownDates.value;
     return empID.value && from ? { employeeId: empID.value, from, to, MSC: screen.screenCode } : null;
   }, loadOvertimeRequestTypes);
 
@@ -211,10 +214,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     canConfirm,
     settleUnits: versions.settleUnits,
 
-    /** The days of the entry, which for a filed one may be more than were picked. */
-    shownDates: computed(() => tempModel.value ?? dates.value),
+    shownDates,
     chooseDate(day: string | null | undefined): void {
-      if (day && day !== (tempModel.value ?? dates.value).MultiDates) dates.value = pickDates(day);
+      if (day && day !== shownDates.value.MultiDates) dates.value = pickDates(day);
     },
 
     openTab(wanted: Tab): void {
