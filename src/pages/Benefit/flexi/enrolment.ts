@@ -119,8 +119,8 @@ export function clearValue(enrolment: Enrolment, line: InsuranceLine): void {
   for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelectedTemp = flagOf(row.isSelected);
 }
 
-/** Fewer than none would earn points. */
-const editedUnits = (line: InsuranceLine) => Math.max(0, numberOf(line.TB14_ActualInsuranceUnitTemp));
+/** Whole ones, and not fewer than none, which would earn points. */
+const editedUnits = (line: InsuranceLine) => Math.max(0, Math.trunc(numberOf(line.TB14_ActualInsuranceUnitTemp)));
 
 /** What the units in the sheet come to, in points or in cover. */
 export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) => editedUnits(line) * numberOf(perUnit);

@@ -64,10 +64,16 @@ test('bare lines are charged from their rows; points spent to the last leave zer
   const open = () => openLoaded(() => CtrlFlexiBenefitPointRequest({}));
   const screen = await open();
   const units = screen.model.FlexiPointDetail[1]!;
-  screen.openSheet(units);
-  units.TB14_ActualInsuranceUnitTemp = -2;
-  screen.closeSheet(true);
-  expect([screen.balance.value, units.TB14_ActualInsuranceUnit]).toEqual([0, 0]);
+  const enter = (entered: number) => {
+    screen.openSheet(units);
+    units.TB14_ActualInsuranceUnitTemp = entered;
+    screen.closeSheet(true);
+    return [screen.balance.value, units.TB14_ActualInsuranceUnit];
+  };
+  expect([enter(1.5), enter(-2)]).toEqual([
+    [-50, 1],
+    [0, 0],
+  ]);
 
   Data.FlexiBenefit_Detail = [];
   expect((await open()).balance.value).toBe(7);
