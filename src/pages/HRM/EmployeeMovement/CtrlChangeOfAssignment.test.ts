@@ -126,6 +126,14 @@ test('sends its fixed set of fields, and each allowance in its state', async () 
   });
 });
 
+test('shows no status for an earlier request that the record of the employee names', async () => {
+  const { screen, record } = await assign();
+  record().HR61_TransactionID = 'T1';
+  expect(screen.transactionId.value).toBe('');
+  record().HR60_Status = 'WA';
+  expect(screen.transactionId.value).toBe('T1');
+});
+
 test('drops the allowances of the former employee, and leaves an untouched row unchanged', async () => {
   const { office, screen, pick, change, toSummary } = await assign();
   await change('OU04_PositionCode', picked('SOF'));

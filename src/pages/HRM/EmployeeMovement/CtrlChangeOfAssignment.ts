@@ -128,6 +128,8 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
 
   return {
     ...screen,
+    /** A new request has no steps to show, even where the employee's record names an earlier one. */
+    transactionId: computed(() => (isView || record.value.HR60_Status ? screen.transactionId.value : '')),
     allowance: {
       ...allowanceFields(form),
       exists: computed(allowanceStep.exists),
