@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createApp, h, nextTick, ref, type App } from 'vue';
 import { countRequest } from '@/core/office/backOffice';
+import DialogHost from '@/controls/dialogs/DialogHost.vue';
 import { controlGroup, start } from '@/core/screens/controlNavigation';
+import { showSystemMessage } from '@/core/screens/dialogs';
 import { closeTopPopup } from '@/core/screens/popups';
 import DropdownList from './DropdownList.vue';
 
@@ -29,6 +31,7 @@ beforeEach(() => {
     render: () => [
       field(first, { head: 'First', onChange: changed }),
       isSecondShown.value && field(second, { head: 'Second', notNull: true }),
+      h(DialogHost),
     ],
   });
   app.mount(document.body.appendChild(document.createElement('div')));
@@ -78,6 +81,19 @@ it('a sheet that is left keeps the value, also while it waits', async () => {
   closeTopPopup();
   await pass(1000);
   expect(sheet()).toBe('');
+});
+
+it('a message that the new value brings can be read above the next sheet, which then takes over', async () => {
+  changed.mockImplementation(() => void showSystemMessage('E', 'Not on this day'));
+  await start(group);
+  await nextTick();
+  button('A').click();
+  await pass(1000);
+  const isInert = (layer: string) => document.querySelector(`${layer}:not(.layer-leave-active)`)!.hasAttribute('inert');
+  expect([sheet(), isInert('.dialog-layer'), isInert('.sheet-layer')]).toEqual(['Second', false, true]);
+  closeTopPopup();
+  await pass(1000);
+  expect([isInert('.sheet-layer'), document.activeElement?.className]).toEqual([false, 'sheet from-below']);
 });
 
 it('a choice can be taken back, unless the field needs one', async () => {

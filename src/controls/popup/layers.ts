@@ -1,7 +1,12 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
 import { registerPopup, type Popup } from '@/core/screens/popups';
 
-const layers = shallowReactive<symbol[]>([]);
+type Root = Readonly<Ref<HTMLElement | null>>;
+
+const layers = shallowReactive<{ root: Root; isDialog: boolean }[]>([]);
+
+/** A message or question stands above all sheets, also above one that opens while it is there. */
+const uppermost = computed(() => layers.findLast(layer => layer.isDialog) ?? layers.at(-1));
 
 /** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
 export const isScreenCovered = computed(() => layers.length > 0);
@@ -18,11 +23,12 @@ interface Layer {
  * what lies below is out of reach, and Back closes it. `popup` is left out when it is registered already.
  */
 export function useLayer(
-  root: Readonly<Ref<HTMLElement | null>>,
+  root: Root,
   popup?: Popup,
   returnTo?: () => HTMLElement | null | undefined,
+  isDialog = false,
 ): Layer {
-  const self = Symbol();
+  const self = { root, isDialog };
   const before = document.activeElement;
   const level = layers.length;
   const unregister = popup && registerPopup(popup);
@@ -40,8 +46,10 @@ export function useLayer(
       const holder = document.activeElement;
       if (holder !== document.body && !element?.contains(holder)) return;
       const next = returnTo?.() ?? before;
-      if (next instanceof HTMLElement) next.focus({ preventScroll: true });
+      // What had the focus may have gone meanwhile, and a sheet have come that could not take it.
+      const heir = next?.isConnected && next !== document.body ? next : uppermost.value?.root.value;
+      if (heir instanceof HTMLElement) heir.focus({ preventScroll: true });
     });
   });
-  return { isCovered: computed(() => layers.at(-1) !== self), level };
+  return { isCovered: computed(() => uppermost.value !== self), level };
 }

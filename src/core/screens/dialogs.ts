@@ -82,6 +82,7 @@ function open<Result>(content: DialogContent): Promise<Result | undefined> {
     };
     const unregister = registerPopup({
       kind: content.kind === 'choice' ? 'sheet' : 'dialog',
+      isAbove: true,
       close: () => leave(dialog),
     });
     openDialogs.push(dialog);

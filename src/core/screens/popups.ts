@@ -3,6 +3,8 @@ import { shallowReactive } from 'vue';
 export interface Popup {
   /** Pickers and sheets go with their screen; messages and dialogs stay until they are read. */
   kind: 'sheet' | 'dialog';
+  /** Stands above the others, also above those that open later. */
+  isAbove?: boolean;
   /** Closes it without a choice, as Back does. */
   close(): void;
 }
@@ -19,9 +21,9 @@ export function registerPopup(popup: Popup): () => void {
   };
 }
 
-/** Back closes what was opened last. */
+/** Back closes what was opened last, and before it what stands above that. */
 export function closeTopPopup(): boolean {
-  const top = openPopups.at(-1);
+  const top = openPopups.findLast(popup => popup.isAbove) ?? openPopups.at(-1);
   top?.close();
   return !!top;
 }
