@@ -1,6 +1,7 @@
 import { createApp, h, ref } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { connectOffice, type Office } from '../../../tests/unit/office';
+import { helpSearchDefaults, resolveCodes } from './helpSearch';
 import LookupField from './LookupField.vue';
 import { lookupOf } from './presets';
 
@@ -116,6 +117,13 @@ describe('a plain code', () => {
       2000,
     );
   });
+});
+
+test('each flag goes as a word, also when no field asks', async () => {
+  await resolveCodes({ ...helpSearchDefaults, helpCode: 'LVEMP00002' }, 'SICK', new AbortController().signal);
+  const [call] = office.sent(resolvePath);
+  const flags = ['ActiveStatus', 'EnableSetUp', 'ShowAll', 'ShowOnlyCode', 'ShowOnlyDesc', 'IsAutoPostBack'];
+  expect(flags.map(flag => call!.field(flag))).toEqual(['true', 'true', 'false', 'false', 'false', 'false']);
 });
 
 describe('choosing one', () => {

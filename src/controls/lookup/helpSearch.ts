@@ -35,7 +35,16 @@ export interface HelpSearch {
   isAutoPostBack?: Flag;
 }
 
-export const helpSearchDefaults = { activeStatus: true, enableSetUp: true, ctrlMode: 'C' };
+/** The back office expects a word for each flag, never an empty text. */
+export const helpSearchDefaults = {
+  activeStatus: true,
+  enableSetUp: true,
+  ctrlMode: 'C',
+  showAll: false,
+  onlyCode: false,
+  onlyDesc: false,
+  isAutoPostBack: false,
+};
 
 function codeOf(parameter: unknown): unknown {
   const content = readJson(parameter);
