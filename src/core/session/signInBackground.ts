@@ -30,12 +30,14 @@ addState({ BackgroundLogin: null });
 
 /** Fetches the company's background or, when the hidden code stands in place of a user id, one of the maker's. */
 export async function fnUpdateBGLogin(userID = ''): Promise<void> {
+  const office = environmentUrl();
   const isPersonalize = userID !== '' && userID === deployment.backgroundCode;
-  const handler = `${isPersonalize ? deployment.backgroundSource : environmentUrl()}K5/sysHandler/MobileUtility.ashx`;
+  const handler = `${isPersonalize ? deployment.backgroundSource : office}K5/sysHandler/MobileUtility.ashx`;
   const reply = await postTo<{ base64?: string; lastModify?: string } | null>(handler, {
     Mode: 'GetBackgroundLogin',
   }).catch(() => null);
-  if (!reply) return;
+  // A large picture on a slow line may outlast the registration that it belongs to.
+  if (!reply || environmentUrl() !== office) return;
   if (!reply.base64) return fnDeleteBGLogin();
   const background = {
     bgImage: `url(data:image/png;base64,${reply.base64})`,
