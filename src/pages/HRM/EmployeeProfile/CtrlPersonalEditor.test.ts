@@ -111,6 +111,14 @@ test('addresses follow each other, and a place empties those within it', async (
   expect([record.HR04_MAASamePEA, record.HR04_MAAZipCode]).toEqual([false, '10500']);
 });
 
+test('an address of which only the tick is stored is a copy once the tick goes', async () => {
+  const none = { HR04_PEACountry: '', HR04_PEAZipCode: null, HR04_MAACountry: '', HR04_MAAZipCode: null };
+  const { record, tick } = await open({ ...none, HR04_REACountry: 'JP', HR04_PEASameREA: 1, HR04_MAASamePEA: 'Y' });
+  expect([record.HR04_PEACountry, record.HR04_MAACountry]).toEqual(['JP', 'JP']);
+  tick('HR04_MAASamePEA', false);
+  expect([record.HR04_PEAZipCode, record.HR04_MAAZipCode]).toEqual(['10500', '10500']);
+});
+
 test('an address is checked once it holds more than the default country', async () => {
   const { pickPlace, run, editor } = await open({}, {}, 'lb0039');
   expect(await run()).toBe(unchanged);

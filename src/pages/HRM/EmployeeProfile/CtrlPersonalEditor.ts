@@ -10,7 +10,7 @@ import { captionKey, fieldsIn, firstGap, type EditorField } from './editor/field
 import { ageKeeper } from './editor/rowCalls';
 import { gapInLists, type EditorForm, type Gap, type Tab } from './editor/useEditor';
 import { asLoaded, differs, isBlank, type EmployeeAddresses } from './editor/values';
-import { countryFields, useAddresses, type Addresses } from './personal/addresses';
+import { countries, useAddresses, type Addresses } from './personal/addresses';
 import {
   columnOf,
   contactGroups,
@@ -46,13 +46,13 @@ function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): Edito
   const record = reactive(copy(loaded));
   const before = copy(loaded);
   /** Counts as a change, unless the back office does not keep the field at all. */
-  function fillIn(name: string, value: string): void {
+  function fillIn(name: string, value: unknown): void {
     if (isPending || !isBlank(record[name])) return;
     record[name] = value;
     if (!(name in before)) before[name] = value;
   }
   fillIn(effectiveDate, today());
-  for (const country of countryFields) fillIn(country, addressConfig.defaultCountry);
+  for (const { name, otherwise } of countries) fillIn(name, otherwise(record, addressConfig));
 
   const age = ageKeeper(opened.EmpID, 'HR03_BirthDate', opened.signal);
   age.fill(record);

@@ -13,8 +13,14 @@ import { builtInText } from '@/texts';
 import { empty, type EditorField, type FieldKit } from '../editor/fields';
 import { codeOf, isBlank } from '../editor/values';
 
+interface Address {
+  kind: AddressKind;
+  caption: string;
+  mayFollow: AddressKind[];
+}
+
 /** In the order in which they follow each other. */
-const kinds: { kind: AddressKind; caption: string; mayFollow: AddressKind[] }[] = [
+const kinds: Address[] = [
   { kind: 'REA', caption: 'RegisteredAddress', mayFollow: [] },
   { kind: 'PEA', caption: 'LivingAddress', mayFollow: ['REA'] },
   { kind: 'MAA', caption: 'MailingAddress', mayFollow: ['REA', 'PEA'] },
@@ -23,7 +29,18 @@ const kinds: { kind: AddressKind; caption: string; mayFollow: AddressKind[] }[] 
 const sameFlag = (kind: AddressKind, source: AddressKind) => `HR04_${kind}Same${source}`;
 const checkOrder = [...addressParts].sort();
 
-export const countryFields = kinds.map(({ kind }) => addressField(kind, 'Country'));
+/** The address that another one is the same as. */
+const sourceIn = (record: OpenRecord, { kind, mayFollow }: Address) =>
+  mayFollow.find(source => flagOf(record[sameFlag(kind, source)]));
+
+/** The countries, each with what it is while it is empty. */
+export const countries = kinds.map(address => ({
+  name: addressField(address.kind, 'Country'),
+  otherwise(record: OpenRecord, { defaultCountry }: AddressConfig): unknown {
+    const source = sourceIn(record, address);
+    return source ? record[addressField(source, 'Country')] : defaultCountry;
+  },
+}));
 
 /** The three addresses within the record of personal information. */
 export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressConfig) {
@@ -33,21 +50,19 @@ export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressC
     labelOf: part => (part !== 'ZipCode' && config.labelOf(part)) || kit.text(part),
   };
 
-  const sourceOf = ({ kind, mayFollow }: (typeof kinds)[number]) =>
-    mayFollow.find(source => flagOf(record[sameFlag(kind, source)]));
-
-  function copyToFollowers(): void {
+  /** `left` is an address that no longer follows, by its kind: it starts as a copy, which may not be stored. */
+  function copyToFollowers(left: Partial<Record<AddressKind, AddressKind>> = {}): void {
     for (const address of kinds) {
-      const source = sourceOf(address);
+      const source = sourceIn(record, address) ?? left[address.kind];
       if (!source) continue;
       for (const part of addressParts) record[addressField(address.kind, part)] = record[addressField(source, part)];
     }
   }
 
-  function blockOf(address: (typeof kinds)[number]) {
+  function blockOf(address: Address) {
     const { kind, caption, mayFollow } = address;
     const valueOf = (part: AddressPart) => record[addressField(kind, part)];
-    const isFollowing = () => !!sourceOf(address);
+    const isFollowing = () => !!sourceIn(record, address);
     const isReadonly = (part: AddressPart) =>
       kind === 'REA' && /^(Country|Address)/.test(part) && kit.isReadonly(addressField(kind, part));
     /** The default country alone does not make an address. */
@@ -62,7 +77,7 @@ export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressC
       kit.field(sameFlag(kind, source), 'check', source === 'REA' ? 'SameAsRegisterAddress' : 'SameAsLivingAddress', {
         key: null,
         onChange() {
-          if (!flagOf(record[sameFlag(kind, source)])) return;
+          if (!flagOf(record[sameFlag(kind, source)])) return copyToFollowers({ [kind]: source });
           for (const other of mayFollow) if (other !== source) record[sameFlag(kind, other)] = false;
           copyToFollowers();
         },
