@@ -74,7 +74,12 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
     if (!sent.startsWith(`${address}office/`) && /fssid(=|%3D|":")\w/i.test(sent))
       errors.push(new Error(`A stranger learns of the session: ${sent}`));
   });
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    // The reason mostly stands on the screen, and a machine's log has no other eyes.
+    if (task.result?.state === 'fail') {
+      const screen = await page.locator('body').innerText({ timeout: 2000 }).catch(String);
+      console.error(`The screen on which "${task.name}" ended:\n${screen.replace(/\n{2,}/g, '\n')}`);
+    }
     await context.close();
     stop();
     if (errors[0]) throw errors[0];
