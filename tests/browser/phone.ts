@@ -109,7 +109,14 @@ export async function openPhone({ phone, lang, registered = true, signedInAs }: 
     sandbox,
     address,
     ...fingers(page),
-    goOffline: () => setLine(false),
+    async goOffline() {
+      // The app fetches what it would say then soon after its start, and a test can be quicker than that.
+      await page.waitForFunction(() => {
+        const fetched = performance.getEntriesByType('resource').map(({ name }) => name);
+        return ['DialogHost', 'BrokenScreen'].every(part => fetched.some(name => name.includes(part)));
+      });
+      await setLine(false);
+    },
     goOnline: () => setLine(true),
     /** Keeps a picture in `pictures/`, when asked for by PICTURES=1. */
     async picture(name: string) {
