@@ -115,7 +115,10 @@ export async function openNativeWindow(
       });
       await run(
         `{ let value; try { value = ${name}(); } catch {} window.mobileApp?.postMessage({ answerTo: ${question}, value }); }`,
-      );
+      ).catch(failure => {
+        // The user may close it while the question is on its way.
+        if (!isOver) throw failure;
+      });
       return answer.finally(() => answers.delete(question));
     },
     async show(isShown) {
