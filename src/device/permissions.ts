@@ -62,8 +62,8 @@ let lastQuestion: Promise<unknown> = Promise.resolve();
 
 /** Shows the phone's own question where it still may; the answer is the state afterwards. */
 export function requestPermission(kind: PermissionKind): Promise<PermissionState> {
-  // Android calls a question off while another one stands.
   const question = lastQuestion.then(() => ask(kind, true));
-  lastQuestion = question.catch(() => undefined);
+  // Android calls a question off while another one stands; an iPhone keeps it for later by itself.
+  if (platform() === 'android') lastQuestion = question.catch(() => undefined);
   return question;
 }
