@@ -59,6 +59,15 @@ describe('a new company', () => {
     expect(locks()).toEqual([false, false, false]);
   });
 
+  test('keeps the hours that came with a plan when the company proposes none', async () => {
+    const { office, change, record } = await transferTo();
+    proposes(office, {});
+    await change('OU01_OUCode', picked('LBL'));
+    expect(record()).toMatchObject({ OU21_SalaryPlanCode: 'OFFICE', HR05_HourPerDay: 8, HR05_DayPerMonth: 30 });
+    await change('OU21_SalaryPlanCode', picked('PLANT'));
+    expect(record()).toMatchObject({ HR05_HourPerDay: '', HR05_DayPerMonth: '' });
+  });
+
   test('asks for the hours of every plan but the agreed one', async () => {
     const { change, record } = await transferTo('LBL');
     await change('OU21_SalaryPlanCode', picked('PLANT'));

@@ -122,9 +122,11 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     askSalary();
   }
 
+  /** Those of the former plan. Where a plan came by itself, its hours came with it, and hold if the next reply fails. */
+  const emptyHours = () => !hasCustomPlan(record.value) && empty(['HR05_HourPerDay', 'HR05_DayPerMonth']);
+
   function changePlan(): void {
     if (hasCustomPlan(record.value)) return;
-    empty(['HR05_HourPerDay', 'HR05_DayPerMonth']);
     defaults.ask('CHANGESALARYPLAN', reply => rules.set(workingTimeIn(reply)));
   }
 
@@ -162,6 +164,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: [unit], by: byUser, filled: true, run: changeUnit },
     { on: [businessUnit], run: changeFunction },
     { on: [position], run: changePosition },
+    { on: ['OU21_SalaryPlanCode'], by: byUser, run: emptyHours },
     { on: ['OU21_SalaryPlanCode'], run: changePlan },
     { on: [location], run: changeLocation },
     { on: ['HR05_RateFrequency'], run: askSalary },
