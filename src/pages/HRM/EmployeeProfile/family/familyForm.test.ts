@@ -79,6 +79,7 @@ describe.each([
       else colleague!.HR03_Gender = null;
     });
     const sibling = first('SB');
+    enter(sibling, { HR09_LiveStatus: '0', HR09_DeathDate: '2024-05-01' });
     enter(sibling, { HR09_RelationType: picked('SIS'), HR09_FamilyEmployeeID: picked('10011') });
     await vi.waitUntil(() => office.sent(colleagues).length);
     enter(sibling, { HR09_FamilyEmployeeID: picked('10020') });
@@ -95,6 +96,7 @@ describe.each([
       HR09_FamilyEmployeeID: '10020',
       HR09_FirstNameI: 'Kanya',
       HR09_LiveStatus: true,
+      HR09_DeathDate: '',
       HR09_Taxable: false,
     });
 

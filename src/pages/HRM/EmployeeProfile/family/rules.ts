@@ -50,6 +50,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     for (const [name, source] of Object.entries(ofColleague)) member[name] = colleague[source] ?? '';
     Object.assign(member, {
       HR09_LiveStatus: true,
+      HR09_DeathDate: '',
       IsSameEmpAddressType: false,
       HR09_SameEmpAddressType: '',
       OldAddressType: '',
