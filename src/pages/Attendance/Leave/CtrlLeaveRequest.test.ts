@@ -212,6 +212,30 @@ describe('a new leave', () => {
     expect([leave().LVCCList, leave().Declaration]).toEqual(['10020', false]);
   });
 
+  test('keeps nothing of a reason that another one replaces, nor the days that somebody else makes up for', async () => {
+    const { office, request, leave, fill, settled } = await open('manager', { params: { newLeave: true } });
+    const dated = (reason: string) => [[{ DateData: reason === 'FAM' ? '05/04/2026' : '01/01/1900' }]];
+    office.answer('HelpSearch/acEvenDependReason.ashx', call => dated(call.field('ReasonType')));
+    await fill('CARE');
+    const { chooseReason, chooseType } = request.slide.value;
+    chooseReason(picked('FAM'));
+    leave().LVSubReason = picked('PAR');
+    await vi.waitFor(() => expect(leave().RefDate).toBe('05/04/2026'));
+    chooseReason(picked('FAM', { Extra1: '' }));
+    expect(leave().LVSubReason).toBe(picked('PAR'));
+    chooseReason(picked('OTH'));
+    expect(leave()).toMatchObject({ LVReason: picked('OTH'), LVSubReason: '', RefDate: '' });
+
+    request.accEmpID.value = picked('10018');
+    await settled();
+    expect(leave().LVReason).toBe(picked('OTH'));
+    chooseType(picked('BUS', { Extra1: 'CMPL' }));
+    await settled();
+    chooseReason(picked('2026-04-05'));
+    request.accEmpID.value = picked('10010');
+    expect(leave().LVReason).toBe('');
+  });
+
   test('counts no assigned days off once their field has gone', async () => {
     const { office, request, leave, fill, settled } = await open('lb0023');
     await fill('ANN', monday, dayAfter(monday, 4));

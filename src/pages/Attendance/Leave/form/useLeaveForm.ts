@@ -48,6 +48,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
 
   /** Defaults that the user's last choice has asked for. Once they have come, they are the user's to change. */
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
+  /** The reference date that the chosen reason has brought. */
+  let reasonsDate = '';
 
   const endDate = useFollowUp(
     () =>
@@ -121,7 +123,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
-      if (!isNoDate(found.text)) record.RefDate = found.text;
+      if (!isNoDate(found.text)) record.RefDate = reasonsDate = found.text;
     },
     atOnce,
   );
@@ -196,6 +198,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVType = value ?? '';
     if (isSame || isExisting) return;
     Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
+    reasonsDate = '';
     // Without a field for the last day, that can only be the former type's.
     if (!isLeave) takeDates(pickDates(record.MultiDates), false);
     awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
@@ -203,8 +206,13 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
 
   function chooseReason(value: string | null | undefined): void {
     const isSame = (value ?? '') === record.LVReason || acGetCode(value) === record.LVReason;
+    const hasOtherDetails = acGetCode(value) !== reason.value;
     record.LVReason = value ?? '';
-    if (!isSame && !isExisting) awaited.value.reasonDate = true;
+    if (isSame || isExisting) return;
+    if (hasOtherDetails) record.LVSubReason = '';
+    if (reasonsDate && readDay(record.RefDate) === readDay(reasonsDate)) record.RefDate = '';
+    reasonsDate = '';
+    awaited.value.reasonDate = true;
   }
 
   function chooseBaseType(base: BaseType): void {
@@ -277,6 +285,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       },
       atOnce,
     );
+    // The days that such a leave makes up for are the employee's own.
+    watch(empID, () => facts.isMultiReason.value && chooseReason(''), atOnce);
     // One employee has agreed, and to one text.
     watch([() => record.LVDeclaration, empID], () => (record.Declaration = false), atOnce);
   }
