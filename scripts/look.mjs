@@ -37,16 +37,15 @@ async function findScreen(wanted) {
 }
 
 const { appAddress, openWindow, takeShortcut } = await load('/tests/browser/browser.ts');
+const { startTour, stops, untilOfUse } = await load('/tests/browser/tour.ts');
 const { browser, page } = await openWindow(options.lang);
 if (options.width) await page.setViewportSize({ ...page.viewportSize(), width: Number(options.width) });
 page.on('pageerror', error => console.error(`The page failed: ${error.message}`));
 page.on('console', message => message.type() === 'error' && console.error(`The page says: ${message.text()}`));
 
 async function picture(...names) {
-  // On a busy machine the skeleton outlasts any fixed wait. One that never goes is worth its picture.
-  const isLoaded = () =>
-    ![...document.querySelectorAll('.screen-cover, .skeleton-loading')].some(block => block.checkVisibility());
-  await page.waitForFunction(isLoaded, null, { timeout: 15_000 }).catch(() => {});
+  // The gallery is no screen.
+  if (plain[0] !== 'controls') await untilOfUse(page);
   // Screens slide in, and pictures follow what has just arrived.
   await page.waitForTimeout(Number(options.wait ?? 700));
   const path = `pictures/${[...names, options.lang, options.phone, options.width].filter(Boolean).join('-')}.png`;
@@ -54,7 +53,6 @@ async function picture(...names) {
   console.log(path);
 }
 
-const { startTour, stops } = await load('/tests/browser/tour.ts');
 try {
   if (plain[0] === 'controls') {
     await page.goto(`${address}?controls=${plain[1] ?? ''}#!/controls`, { waitUntil: 'networkidle' });

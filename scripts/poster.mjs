@@ -10,14 +10,14 @@ setUp();
 if (!needChromium()) giveUp(howToGetChromium);
 const { address, load, stop } = await serveBuild({ mode: 'test' });
 const { openDeskWindow, openWindow } = await load('/tests/browser/browser.ts');
-const { flaw, startTour, stops } = await load('/tests/browser/tour.ts');
+const { startTour, stops, untilOfUse } = await load('/tests/browser/tour.ts');
 
 const { browser, page } = await openWindow();
 const visit = await startTour(page, address);
 const pictures = [];
 for (const name of shown) {
   await visit(stops.find(({ state }) => state.name === `goTabMenu.${name}`));
-  while (await page.evaluate(flaw)) await page.waitForTimeout(100);
+  await untilOfUse(page);
   // Photos follow what has just arrived.
   await page.waitForTimeout(1500);
   pictures.push((await page.screenshot({ animations: 'disabled' })).toString('base64'));

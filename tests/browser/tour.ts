@@ -102,6 +102,10 @@ export async function startTour(
   };
 }
 
+/** Waits until the screen in view is of use. One that never will be is worth its picture. */
+export const untilOfUse = (page: Page) =>
+  page.waitForFunction(`!(${flaw.toString()})()`, null, { timeout: 15_000 }).catch(() => undefined);
+
 /** Runs in the page: what keeps the screen in view from being of use; empty once nothing does. */
 export function flaw(): string {
   const [screen, leaving] = document.querySelectorAll<HTMLElement>('.screen[aria-busy]');
