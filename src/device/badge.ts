@@ -1,14 +1,6 @@
 import { hasPlugin } from './plugins';
 
-export function hasBadge(): boolean {
-  return hasPlugin('Badge');
-}
-
-export async function readBadge(): Promise<number> {
-  if (!hasBadge()) return 0;
-  const { Badge } = await import('@capawesome/capacitor-badge');
-  return (await Badge.get()).count;
-}
+const hasBadge = () => hasPlugin('Badge');
 
 export async function setBadge(count: number): Promise<void> {
   if (!hasBadge()) return;

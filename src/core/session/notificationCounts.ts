@@ -1,6 +1,6 @@
 import { AppRoot, addState, onUserReset } from '@/AppRoot';
-import { onResume } from '@/device/appLife';
-import { hasBadge, readBadge, setBadge } from '@/device/badge';
+import { onPause, onResume } from '@/device/appLife';
+import { setBadge } from '@/device/badge';
 import { post } from '../office/backOffice';
 import { withAppVersion } from '../office/commonFields';
 import '../known/user';
@@ -74,11 +74,14 @@ export async function getNotificationAmount(): Promise<boolean> {
   return true;
 }
 
-/** While the app is away, messages count on its icon alone. */
-export function takeBackIconBadge(): void {
-  onResume(async () => {
-    if (!hasBadge()) return;
-    const count = await readBadge().catch(() => null);
-    if (count !== null && AppRoot.notificationAmountValue !== null) AppRoot.notificationAmountValue = count;
+/** Shorter absences are the phone's own questions, which pause the app as well. */
+const shortAbsence = 10_000;
+
+/** What comes while the app is away counts on its icon alone, and phones do not tell an app that number. */
+export function renewCountsOnReturn(): void {
+  let leftAt = 0;
+  onPause(() => (leftAt = Date.now()));
+  onResume(() => {
+    if (AppRoot.notificationAmountValue !== null && Date.now() - leftAt > shortAbsence) void getNotificationAmount();
   });
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
@@ -80,13 +80,21 @@ test('counts come from the older address too; without any, the last ones stay; a
   expect(AppRoot.notificationAmountValue).toBe(1);
 });
 
-test('what messages counted on the icon while the app was away shows in the app', async () => {
-  await connectOffice({ signedInAs: 'manager' });
+test('what came while the app was away is counted on the return', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer(handler, countsAre({ LV: 1 }));
   await getNotificationAmount();
-  await vi.waitFor(() => expect(phone.badge).toBe(AppRoot.notificationAmountValue));
-  phone.badge = 77;
+  office.answer(handler, countsAre({ LV: 4 }));
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  phone.pause();
   phone.resume();
-  await vi.waitFor(() => expect(AppRoot.notificationAmountValue).toBe(77));
+  vi.setSystemTime(Date.now() + 60_000);
+  expect(office.sent(handler)).toHaveLength(1);
+  phone.pause();
+  vi.setSystemTime(Date.now() + 60_000);
+  phone.resume();
+  await vi.waitFor(() => expect(AppRoot.notificationAmountValue).toBe(4));
 });
 
 test.each<[what: string, message: Record<string, string>, counts: Record<string, number>, leadsTo: string]>([

@@ -6,7 +6,7 @@ import { builtInText } from '@/texts';
 import { confirm } from '../screens/dialogs';
 import { findMenuAccess, type MenuAccess } from '../known/menuAccess';
 import { goto, isAt } from '../screens/navigation';
-import { getNotificationAmount, takeBackIconBadge } from './notificationCounts';
+import { getNotificationAmount, renewCountsOnReturn } from './notificationCounts';
 import { whileLoading } from '../screens/overlays';
 import '../known/user';
 import { fnSQLExecute } from '../known/settings';
@@ -76,7 +76,7 @@ export function fnBindPushNotification(): void {
     token: token => void keepToken(token).catch(() => undefined),
     message: (message, tapped) => void receive(message, tapped),
   });
-  takeBackIconBadge();
+  renewCountsOnReturn();
 }
 
 /** The back office writes to all employees of a company through the topic of its code. */

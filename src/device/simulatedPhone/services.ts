@@ -89,7 +89,6 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     },
     AppLauncher: { openUrl: () => ({ completed: true }) },
     Badge: {
-      get: () => ({ count: phone.badge }),
       set: ({ count }) => void (phone.badge = count),
       clear: () => void (phone.badge = 0),
     },
