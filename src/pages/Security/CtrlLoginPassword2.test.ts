@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { openDialogs } from '@/core/screens/dialogs';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -152,6 +153,7 @@ test.each([
   Object.assign(model, { secret: '654321', confirmation: '' });
   await recovery.next();
   expect(said()).toEqual(['PIN and Confirm PIN does not match', 'Please insert Confirm PIN']);
+  expect(openDialogs[0]!.content).toMatchObject({ title: 'Result' });
   model.confirmation = '654321';
   await recovery.next();
   expect([rootModel.step, office.company.user(user)!.pin]).toEqual(['done', '654321']);

@@ -1,3 +1,4 @@
+import { builtInText } from '@/texts';
 import { readMethods } from './methods';
 import { pinOffice, type PinPolicy } from './pinOffice';
 import { newPin } from './secretKinds';
@@ -9,6 +10,7 @@ export function usePinRecovery({ policy, leave }: { policy: PinPolicy; leave(): 
     steps: { method: null, secondCaptcha: 'method', code: 'method', secret: null, done: null },
     office: pinOffice(policy),
     secret: newPin,
+    words: { refusalTitle: () => builtInText('Result') },
     leave,
   });
   const { type, questionDetail, choiceDetail } = policy;
