@@ -22,7 +22,7 @@ const card = (HR43_ConsentType: string, more: Partial<ConsentItem> = {}): Consen
 });
 
 /** The consents are on the screen; `wait` lets the time pass that the user has to look at his answer. */
-async function openConsents(...lstConsentPolicy: ConsentItem[]) {
+async function openConsents(...lstConsentPolicy: (ConsentItem | null)[]) {
   const office = await connectOffice({ signedInAs: 'consent' });
   await goto('goConsentPolicy');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -43,6 +43,7 @@ beforeEach(async () => {
 test('mandatory cards come first and hold the way until they are saved; the last answer leads home', async () => {
   const { office, cards, active, countMandatory, fnSubmitAgree, wait } = await openConsents(
     card('A'),
+    null,
     card('B', { HR43_isMandatory: '1' }),
     card('C', { HR43_isMandatory: '0' }),
     card('D', { HR43_isMandatory: true }),

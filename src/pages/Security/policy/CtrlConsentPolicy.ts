@@ -6,7 +6,7 @@ import { confirm } from '@/core/screens/dialogs';
 import { goto, offerBack } from '@/core/screens/navigation';
 import { logOut } from '@/core/session/session';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, type Sent } from '@/core/values/replies';
+import { flagOf, listOf, type Sent } from '@/core/values/replies';
 import { sendCommand } from '@/requests/commands';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -48,7 +48,7 @@ export const boxes = [1, 2] as const;
 const pause = 2000;
 
 export function CtrlConsentPolicy({ params }: StateParams = {}) {
-  const pending = copy((params?.lstConsentPolicy ?? []) as ConsentItem[]);
+  const pending = copy(listOf(params?.lstConsentPolicy as ConsentItem[] | undefined));
   const lstConsentPolicy = reactive(
     pending.sort((one, other) => Number(flagOf(other.HR43_isMandatory)) - Number(flagOf(one.HR43_isMandatory))),
   );
