@@ -111,6 +111,8 @@ test('a handed-over declaration is loaded and deleted for its own employee and y
     TX25_Year: year + 543,
     modeGet: true,
   });
+  // Where the list brought no name, the screen looks it up.
+  expect(screen.accEmpID.value).toBe('10010');
   await screen.btnCommand('DEL');
   const asked = office.sent(taxPath).map(call => ['MBACT', 'EmployeeID', 'Year'].map(name => call.field(name)).join());
   expect([asked, request!.status]).toEqual([[`INI,10010,${year}`, 'DEL,10010,'], 'C']);

@@ -28,7 +28,8 @@ const gregorian = (year: number) => (year > 2400 ? year - eraOffset : year);
 export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   /** Goes when changes are discarded. */
   const handOver = shallowRef(params);
-  const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode);
+  const ofRequest = params.transactionID || params.isEssApproval ? params.HR01_EmployeeID : '';
+  const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode, ofRequest);
   const ofVisit = { ScreenCode: screenCode, Date: millisecondsNow() };
 
   const latestYear = new Date().getFullYear();
@@ -36,10 +37,10 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   const isStartingOver = ref(false);
 
   const asked = computed(() => {
-    const { transactionID, isEssApproval, HR01_EmployeeID, TX25_Year } = handOver.value;
+    const { transactionID, TX25_Year } = handOver.value;
     return {
       TransactionID: transactionID ?? '',
-      EmployeeID: ((transactionID || isEssApproval) && HR01_EmployeeID) || employeeId.value,
+      EmployeeID: employeeId.value,
       Year: transactionID ? gregorian(numberOf(TX25_Year)) || '' : chosenYear.value,
     };
   });
