@@ -1,3 +1,4 @@
+import type { PermissionStatus } from '@capacitor/geolocation';
 import { isPhone, platform } from './platform';
 import { hasPlugin } from './plugins';
 import type { LocationMode } from './phoneServices';
@@ -26,8 +27,11 @@ function pagePosition(options: PositionOptions): Promise<GeolocationPosition> {
 
 async function phonePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');
+  // Android asks for the exact one at every fix. Refused for good, that question only interrupts the app for a moment.
+  const { location, coarseLocation } = await Geolocation.checkPermissions().catch(() => ({}) as PermissionStatus);
+  const enableHighAccuracy = location !== 'denied' || coarseLocation !== 'granted';
   // Phones without Google services answer through the system's own location service.
-  return Geolocation.getCurrentPosition({ enableHighAccuracy: true, enableLocationFallback: true, ...options });
+  return Geolocation.getCurrentPosition({ enableHighAccuracy, enableLocationFallback: true, ...options });
 }
 
 export async function currentPosition(options: PositionOptions = {}): Promise<Position> {

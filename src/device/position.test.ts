@@ -1,0 +1,24 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { currentPosition } from './position';
+
+const plugin = vi.hoisted(() => ({
+  checkPermissions: vi.fn(),
+  getCurrentPosition: vi.fn(async (_: object) => ({
+    coords: { latitude: 1, longitude: 2, accuracy: 3 },
+    timestamp: 4,
+  })),
+}));
+vi.mock('@capacitor/geolocation', () => ({ Geolocation: plugin }));
+
+test.each([
+  { location: 'granted', coarseLocation: 'granted', isExact: true },
+  // The phone may still offer the exact one.
+  { location: 'prompt-with-rationale', coarseLocation: 'granted', isExact: true },
+  { location: 'denied', coarseLocation: 'granted', isExact: false },
+])('with $location for the exact position, it is asked for: $isExact', async ({ isExact, ...permissions }) => {
+  vi.stubGlobal('androidBridge', {});
+  onTestFinished(() => void vi.unstubAllGlobals());
+  plugin.checkPermissions.mockResolvedValue(permissions);
+  expect(await currentPosition()).toMatchObject({ latitude: 1, longitude: 2 });
+  expect(plugin.getCurrentPosition.mock.lastCall![0]).toMatchObject({ enableHighAccuracy: isExact });
+});
