@@ -1,4 +1,4 @@
-import { isPhone, platform } from './platform';
+import { isPhone } from './platform';
 
 /** Draws the status bar over the page, with light text. */
 export async function overlayStatusBar(): Promise<void> {
@@ -12,8 +12,9 @@ export async function overlayStatusBar(): Promise<void> {
 export async function plainStatusBar(colour = '#ffffff'): Promise<void> {
   if (!isPhone()) return;
   const { StatusBar, Style } = await import('@capacitor/status-bar');
+  // First, since an iPhone's bar would come up black.
+  await StatusBar.setBackgroundColor({ color: colour });
   await StatusBar.setOverlaysWebView({ overlay: false });
-  if (platform() === 'android') await StatusBar.setBackgroundColor({ color: colour });
   await StatusBar.setStyle({ style: Style.Light });
 }
 
