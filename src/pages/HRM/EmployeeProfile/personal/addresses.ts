@@ -33,11 +33,11 @@ const checkOrder = [...addressParts].sort();
 const sourceIn = (record: OpenRecord, { kind, mayFollow }: Address) =>
   mayFollow.find(source => flagOf(record[sameFlag(kind, source)]));
 
-/** The countries, each with what it is while it is empty. */
+/** The countries, each with what an empty one takes where the company has a default. */
 export const countries = kinds.map(address => ({
   name: addressField(address.kind, 'Country'),
   otherwise(record: OpenRecord, { defaultCountry }: AddressConfig): unknown {
-    const source = sourceIn(record, address);
+    const source = defaultCountry && sourceIn(record, address);
     return source ? record[addressField(source, 'Country')] : defaultCountry;
   },
 }));
