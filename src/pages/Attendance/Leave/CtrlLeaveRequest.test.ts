@@ -1,6 +1,7 @@
 import { dayAfter } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { createApp, h } from 'vue';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
@@ -10,6 +11,7 @@ import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/uni
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
+import LeaveFields from './form/LeaveFields.vue';
 
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
 
@@ -234,6 +236,19 @@ describe('a new leave', () => {
     chooseReason(picked('2026-04-05'));
     request.accEmpID.value = picked('10010');
     expect(leave().LVReason).toBe('');
+  });
+
+  test('stays that of its employee when the lookup cannot name him', async () => {
+    const handler = 'HelpSearch/AutoCompleteMultipleValue.ashx';
+    const { office, request, settled } = await open('employee', {}, office => office.answer(handler, () => []));
+    const app = createApp(() =>
+      h(LeaveFields, { form: request.slide.value, screen: request, errorOf: () => undefined }),
+    );
+    app.mount(document.createElement('div'));
+    onTestFinished(() => app.unmount());
+    await vi.waitFor(() => expect(office.sent(handler).length).toBeGreaterThan(0));
+    await settled();
+    expect(request.empID.value).toBe('10010');
   });
 
   test('counts no assigned days off once their field has gone', async () => {
