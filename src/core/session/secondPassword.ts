@@ -4,13 +4,19 @@ import { environmentUrl } from '../known/company';
 import '../known/user';
 import { isPinned, post, type Fields } from '../office/backOffice';
 
-/** How long the next screen waits for the end of a session. */
+/** How long the next session waits for the end of the last one. */
 const patience = 2000;
 
 let ending: Promise<unknown> = Promise.resolve();
 
-/** Resolves once the back office has heard that the last screen's session is over, or takes too long to answer. */
+/** Resolves once the back office has heard that the last session is over, or takes too long to answer. */
 export const sessionEnded = () => ending;
+
+/** Else a request that ends a session could arrive late, and end the next one. */
+export function holdNextSession(request: Promise<unknown>): void {
+  const tired = new Promise(resolve => setTimeout(resolve, patience));
+  ending = Promise.all([ending, Promise.race([request.catch(() => undefined), tired])]);
+}
 
 /**
  * Ends the second password's session at the back office when the screen is left. With `ownsKey` that happens only while
@@ -28,8 +34,5 @@ export function endSessionOnLeaving(path: string, fields: Fields, { ownsKey = fa
     if (ownsKey && AppRoot.Passkey === key) AppRoot.Passkey = '';
   }
 
-  onScopeDispose(() => {
-    const tired = new Promise(resolve => setTimeout(resolve, patience));
-    ending = Promise.race([clearSessionPass2().catch(() => undefined), tired]);
-  });
+  onScopeDispose(() => holdNextSession(clearSessionPass2()));
 }

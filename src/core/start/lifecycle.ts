@@ -11,6 +11,7 @@ import { whileSplash } from '../screens/overlays';
 import { isPermissionAsked } from '../screens/permissions';
 import { closePopups } from '../screens/popups';
 import { restartApplication } from '../known/restart';
+import { holdNextSession } from '../session/secondPassword';
 import { followLink } from '../session/signInLink';
 import '../screens/privacy';
 import '../screens/statusBar';
@@ -44,7 +45,7 @@ function lockDocuments(): void {
     mode: 'ClearSession2ndPassword',
   });
   // The app may be suspended at any moment: this request outlives the page. Nothing of its reply is read.
-  void fetch(address, { mode: 'no-cors', credentials: 'include', keepalive: true }).catch(() => undefined);
+  holdNextSession(fetch(address, { mode: 'no-cors', credentials: 'include', keepalive: true }));
   void lockScreen();
 }
 

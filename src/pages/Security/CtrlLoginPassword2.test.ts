@@ -4,6 +4,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
+import { holdNextSession } from '@/core/session/secondPassword';
 import '@/core/session/session';
 import { askSignOnToken } from '@/core/session/signOnWindow';
 import type { Handler } from '@sandbox/handler';
@@ -69,6 +70,20 @@ test('the PIN opens the document that the menu names, with a key that ends with 
   expect([model.mdPassword, AppRoot.Passkey]).toEqual(['', expect.stringMatching(/./)]);
   await goto('goLogin');
   expect(AppRoot.Passkey).toBe('');
+});
+
+test('the PIN waits until the last session has ended, which would else take the new key along', async () => {
+  const office = await connect();
+  const { model, submit } = await open();
+  let end!: () => void;
+  holdNextSession(new Promise<void>(resolve => (end = resolve)));
+  model.mdPassword = '123456';
+  const asked = submit();
+  await settled();
+  expect(office.sent(gate).filter(call => call.field('PWD2'))).toEqual([]);
+  end();
+  await asked;
+  expect(AppRoot.Passkey).not.toBe('');
 });
 
 test('an answer that comes after the user has gone leaves no key behind', async () => {

@@ -7,6 +7,7 @@ import { plainText } from '@/core/known/markup';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
+import { sessionEnded } from '@/core/session/secondPassword';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
 import { flagOf, textOf } from '@/core/values/replies';
 import { environmentUrl } from '@/core/known/company';
@@ -44,6 +45,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   function unlock(proof: Fields): Promise<void> {
     return whileLoading(async () => {
       try {
+        await sessionEnded();
         const reply = await askGate('submit', proof);
         // The user it was asked for may have gone.
         if (leaving.signal.aborted) return;
