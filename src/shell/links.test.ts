@@ -67,7 +67,12 @@ describe('an item leads', () => {
     [
       'to a coupon',
       { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Tea.aspx' },
-      ['goTabMenu.coupon', { url: '~/Tea.aspx', additionalParams: undefined }],
+      ['goTabMenu.coupon', { title: 'Coupons', url: '~/Tea.aspx', additionalParams: undefined }],
+    ],
+    [
+      'to all coupons, without one of its own',
+      { Type: 'MENU', Value: 'TBSPCP0001' },
+      ['goTabMenu.coupon', { title: 'Coupons', url: '~/TB/Coupon.aspx?campaign=COFFEE', additionalParams: undefined }],
     ],
     [
       'to the uniform survey, its code as written',

@@ -84,10 +84,10 @@ async function openMenu(item: Link): Promise<boolean> {
   }
   const menu = AppRoot.hashAllMenuAccess[textOf(item.Value)];
   if (!menu?.state) return false;
-  const link = { ...from, ...(url && { url }), additionalParams };
-  // A message opens any menu as the menu itself does, with what the message adds.
-  if (fNotification) await goto(menu.state, { params: { ...menu.params.params, ...link } });
-  else await goto(menu.state, menu.menuCode === 'TBSPCP0001' ? { params: link } : menu.params);
+  // A message adds its own to any menu, a card to the coupons alone.
+  const added =
+    fNotification || menu.menuCode === 'TBSPCP0001' ? { ...from, ...(url && { url }), additionalParams } : {};
+  await goto(menu.state, { params: { ...menu.params.params, ...added } });
   return true;
 }
 

@@ -1,7 +1,7 @@
 import { kindWords } from '@sandbox/company/requestRow';
 import { onTestFinished, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { switchTable } from '@/texts';
+import { setServerTexts, switchTable } from '@/texts';
 import { connectOffice } from '../../../../tests/unit/office';
 import { kindOf } from '../kinds';
 import type { ESSListItem } from '../row';
@@ -143,6 +143,13 @@ test.each<[string, object, string[]]>([
   ],
 ])("in one's own list %s", (_, row, expected) => {
   expect(read(row, true)).toEqual(expected);
+});
+
+test("a tax change names the identity card in the app's own words, whose language is the user's", () => {
+  setServerTexts(new Map([['IDCard', new Map([['en-US', 'Citizen card']])]]));
+  onTestFinished(() => setServerTexts(new Map()));
+  const TaxAllowanceDetail = [{ Description: 'Father', TX26D_ValueFrom: '', TX26D_ValueTo: '1-23' }];
+  expect(read({ ESSType: 'TAX', TX25_Year: 2024, TaxAllowanceDetail }).at(-1)).toContain('Father (ID card no.)');
 });
 
 test('years follow the calendar of the language', () => {

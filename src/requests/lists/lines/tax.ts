@@ -1,6 +1,6 @@
 import { convertYear } from '@/core/values/dates';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
-import { resourceText, type TextKey } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 import type { ESSListItem } from '../row';
 import { amountText, answer, date, joined, main, type Line, type Lines } from './line';
 
@@ -31,7 +31,7 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
   const differs = ([from, to]: readonly unknown[]) => textOf(from) !== textOf(to);
   const amount = (value: unknown) =>
     isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' ');
-  const withNote = (note: TextKey) => `${name} (${resourceText(note)})`;
+  const withNote = (note: TextKey) => `${name} (${builtInText(note)})`;
 
   const values = pair('ValueFrom', 'ValueTo');
   if (differs(values)) {
