@@ -205,7 +205,11 @@ test('several records are toggled, taken over with Done, and an emptied list sta
   expect(field.text()).toBe('Beta\nAlpha');
   field.type('a');
   await vi.waitFor(() => expect(field.rows()).toEqual(['Alpha', 'Beta', 'Gamma', 'Delta']), 2000);
+  const search = document.querySelector<HTMLElement>('.search-input')!;
+  search.focus();
   field.tap('Alpha');
+  // Else an iPhone's keyboard would stay over the list.
+  expect(document.activeElement).not.toBe(search);
   await field.finish();
   expect(field.value.value).toBe(JSON.stringify([record('B', 'Beta'), record('C', 'Gamma')]));
 
