@@ -74,8 +74,8 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     onCall?.(call);
     if (!path.startsWith('/office/')) return asResponse(await handler(call));
     const response = asResponse(await answer(handler, call), switches.untidy);
-    jar?.set(sessionCookie, call.session.id);
     if (known !== call.session.id) {
+      jar?.set(sessionCookie, call.session.id);
       response.headers.append(
         'Set-Cookie',
         `${sessionCookie}=${call.session.id}; Path=/office/; HttpOnly; SameSite=Lax`,

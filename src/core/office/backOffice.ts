@@ -22,6 +22,8 @@ export interface PostOptions {
   aside?: boolean;
   /** Begins a new session, whoever the last one belonged to: it travels alone, and without a session id. */
   opensSession?: boolean;
+  /** Leaves with the cookie of a session, and so brings none: no sign-in waits for it. */
+  keepsSession?: boolean;
   /** Where the company pins its certificate, only that one will do. By default as `isPinned` says. */
   pinned?: boolean;
 }
@@ -207,15 +209,16 @@ export async function postTo<T>(
   fields: Fields | FormData = {},
   options: PostOptions = {},
 ): Promise<T> {
-  const { timeout = 60_000, signal, aside, opensSession, pinned = isPinned(address) } = options;
+  const { timeout = 60_000, signal, aside, opensSession, keepsSession, pinned = isPinned(address) } = options;
+  const mayBringCookie = isBackOfficeAddress(address) && !keepsSession;
   // A request without a limit could hold a sign-in for ever.
-  const runsOn = timeout && isBackOfficeAddress(address) ? holdSignIn : undefined;
+  const runsOn = timeout && mayBringCookie ? holdSignIn : undefined;
   function leave(): Promise<HttpReply> {
     if (opensSession) AppRoot.fssid = '';
     return send({ ...requestFor(address, fields, options), timeout, signal, pinned, runsOn });
   }
   try {
-    const reply = opensSession ? sendAlone(leave) : isBackOfficeAddress(address) ? sendInTurn(leave) : leave();
+    const reply = opensSession ? sendAlone(leave) : mayBringCookie ? sendInTurn(leave) : leave();
     return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure;

@@ -33,9 +33,12 @@ export async function fnUpdateBGLogin(userID = ''): Promise<void> {
   const office = environmentUrl();
   const isPersonalize = userID !== '' && userID === deployment.backgroundCode;
   const handler = `${isPersonalize ? deployment.backgroundSource : office}K5/sysHandler/MobileUtility.ashx`;
-  const reply = await postTo<{ base64?: string; lastModify?: string } | null>(handler, {
-    Mode: 'GetBackgroundLogin',
-  }).catch(() => null);
+  const reply = await postTo<{ base64?: string; lastModify?: string } | null>(
+    handler,
+    { Mode: 'GetBackgroundLogin' },
+    // The company's record, which names the picture, has brought the cookie. Nobody is kept out by some megabytes.
+    { keepsSession: true },
+  ).catch(() => null);
   // A large picture on a slow line may outlast the registration that it belongs to.
   if (!reply || environmentUrl() !== office) return;
   if (!reply.base64) return fnDeleteBGLogin();

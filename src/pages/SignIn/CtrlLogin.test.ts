@@ -232,3 +232,17 @@ test("a late reply of the start does not replace the user's session", async () =
   const { Value } = await (await fetch(`${office.address}Handler/GetCookie.ashx`, { method: 'POST' })).json();
   expect([stateShown(), Value]).toEqual(['goTabMenu.goHome', expect.stringContaining(AppRoot.fssid)]);
 });
+
+test('a sign-in does not wait for the picture behind its screen', async () => {
+  const office = await connectOffice();
+  AppRoot.BackgroundLogin = null;
+  const pictures = 'K5/sysHandler/MobileUtility.ashx';
+  let answer!: (reply: object) => void;
+  office.answer(pictures, () => new Promise<object>(resolve => (answer = resolve)));
+  onTestFinished(() => answer({}));
+  const { model, validationLogin } = openScreen({ UserID: 'employee', showControlLogin: true });
+  await vi.waitFor(() => expect(office.sent(pictures)).toHaveLength(1));
+  model.password = 'lantern';
+  await validationLogin();
+  expect(stateShown()).toBe('goTabMenu.goHome');
+});

@@ -168,7 +168,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       await whileLoading(validationSSO(handedOver));
       return;
     }
-    void renewal.then(fnCheckBackgroundLogin);
+    void renewal.then(isRenewed => (isRenewed ? fnCheckBackgroundLogin() : undefined));
     // Who has a passcode need not wait for a slow line: should the company take none any more, it will say so.
     await findPasscodeOwner();
     if (!rootModel.enablePasscode) {
