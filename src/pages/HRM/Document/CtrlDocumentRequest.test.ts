@@ -1,9 +1,11 @@
 import { connectOffice } from '../../../../tests/unit/office';
 import { picked, readMessages, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { messageList } from '@sandbox/replies';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { createApp } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { CtrlDocumentRequest, type DocumentRequestParams } from './CtrlDocumentRequest';
+import DocumentRequest from './documentRequest.vue';
 import { documentRequestPath } from './request/setup';
 import { factOf } from './request/rows';
 
@@ -90,6 +92,20 @@ test('only a new choice of the user clears, and a later visit starts afresh with
   AppRoot.Lang = 'th-TH';
   await open();
   expect(office.sent(documentRequestPath)).toHaveLength(2);
+});
+
+test('a request stays that of its employee when the lookup cannot name him', async () => {
+  const office = await withFlags('', { reply: sent });
+  const namesOf = 'HelpSearch/AutoCompleteMultipleValue.ashx';
+  office.answer(namesOf, () => []);
+  const app = createApp(DocumentRequest);
+  const page = document.createElement('div');
+  app.mount(page);
+  onTestFinished(() => (app.unmount(), void readMessages()));
+  await vi.waitFor(() => expect(office.sent(namesOf).map(call => call.field('Code'))).toContain('10010'));
+  await vi.waitFor(() => expect(page.querySelector('.lookup-person')!.textContent).toContain('10010'));
+  page.querySelector<HTMLElement>('.request-buttons .btn:last-child')!.click();
+  await vi.waitFor(() => expect(readMessages()).toEqual(['Sent']));
 });
 
 test.each(['2024-01-25', '2024-01-25T00:00:00', `/Date(${new Date(2024, 0, 25).getTime()})/`])(
