@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { exclude } from '@/controls/choices/optionGroups';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { visitList } from '../../../../tests/unit/lists';
@@ -66,6 +67,18 @@ test('a selection stays on top through a search, and goes with its tab only afte
   expect([list.tab.value!.code, list.selected.size]).toEqual(['TO_EVALUATE', 1]);
   await Promise.all([list.selectTab('TO_EVALUATE'), answerDialog(1)]);
   expect([list.onMulti.value, groups().map(({ Title }) => Title)]).toEqual([false, ['Sales (1)']]);
+});
+
+test('a list is sorted by what the options show, also where the grouping has taken over the former choice', async () => {
+  const { office, list } = await open();
+  const Model = [
+    { Code: 'SITE', Name: '', IsActive: true },
+    { Code: 'NAME', Name: '' },
+  ];
+  const sets = [...bySite, { Code: 'Sort', Name: '', Selected: 'SITE', Model }];
+  exclude(sets);
+  await list.changeOption(sets);
+  expect(sentIn(office, 'LandingPageFetch')).toMatchObject([{ GroupBy: 'SITE', SortBy: 'NAME' }]);
 });
 
 test('the group of the selected ends with the selection, also when nobody was left in it', async () => {

@@ -142,7 +142,11 @@ export function readOptionSets(tab: Present<SentTab>, text: Caption): OptionGrou
   });
 }
 
-const chosenIn = (sets: readonly OptionGroup[], code: string) => sets.find(set => set.Code === code)?.Selected ?? '';
+/** A choice that the grouping has taken over leaves `Selected` empty, while another one is shown in its place. */
+function chosenIn(sets: readonly OptionGroup[], code: string): string {
+  const set = sets.find(other => other.Code === code);
+  return set?.Selected || (set?.Model.find(option => option.IsActive)?.Code ?? '');
+}
 
 /** How a tab is asked for. */
 export const criteriaOf = ({ code, optionSets }: ProbationTab) => ({
