@@ -183,7 +183,9 @@ test('the approver decides until a decision is taken', async () => {
   const summaries = ['E', 'S'];
   const $callback: ApprovalCallback = (_, done) => done({ Summary: summaries.shift() });
   const handOver = { HR01_EmployeeID: '10018', modeGet: true, isEssApproval: true, $callback };
-  const { buttons, run } = await visitEditor(office, CtrlPersonalEditor, handOver);
+  bendReplies<{ transaction: OpenRecord[] }>(path, ({ transaction }) => (transaction[0]!.HR60_Status = 'QC'));
+  const { editor, buttons, run } = await visitEditor(office, CtrlPersonalEditor, handOver);
+  expect(editor.isLocked.value).toBe(true);
   expect(office.sent(path)[0]!.body).toMatchObject({ IsApprove: 'true', TransactionID: '', ScreenCode: 'EHRM000093' });
   await run('APR');
   expect(buttons()).toBe('REJ APR');

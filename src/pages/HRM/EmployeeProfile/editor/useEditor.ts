@@ -157,7 +157,8 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     buttons,
     errorData: commands.errorData,
     disableContent,
-    isLocked: computed(() => disableContent.value || !!form.value?.request.isPending),
+    /** An approver decides, and changes nothing, whatever the status is. */
+    isLocked: computed(() => isApproval || disableContent.value || !!form.value?.request.isPending),
     shownRequest: computed(() => (disableContent.value && !handOver.modeGet ? '' : (form.value?.request.id ?? ''))),
 
     async btnCommand(command: string): Promise<void> {
