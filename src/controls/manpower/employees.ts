@@ -10,6 +10,8 @@ export interface ManpowerEmployee {
 /** Whether any field of an entry, those of entries within it included, holds the text in any case. */
 export function hasText(entry: unknown, text: string): boolean {
   if (entry !== null && typeof entry === 'object') return Object.values(entry).some(field => hasText(field, text));
+  // A flag is no text: "tr" would find every "true".
+  if (typeof entry === 'boolean') return false;
   return String(entry ?? '')
     .toLowerCase()
     .includes(text.toLowerCase());

@@ -3,6 +3,7 @@ import { useLoad } from '@/core/office/loads';
 import { choose } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { acGetCode, acGetDesc, acGetExtra1, acGetExtra2, acGetExtra3 } from '@/core/values/lookupValues';
+import { isJson } from '@/core/values/values';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { readSettings } from './dashboard/settings';
@@ -96,11 +97,12 @@ export function CtrlManpowerView(given: GivenParams = {}) {
 
     pickDisplayType(DisplayType: string, former: string): void {
       if (acGetCode(DisplayType) === acGetCode(former)) return;
-      const { LayerCode } = params;
+      // A plain code is one that the list does not know, and would stand for each of the three.
+      const known = isJson(params.LayerCode) ? params.LayerCode : '';
       const layer = {
-        LayerLevel: acGetExtra1(LayerCode),
-        HierarchyCode: acGetExtra2(LayerCode),
-        OUCode: acGetExtra3(LayerCode),
+        LayerLevel: acGetExtra1(known),
+        HierarchyCode: acGetExtra2(known),
+        OUCode: acGetExtra3(known),
       };
       const now = makeManpowerParams(layer, params);
       Object.assign(params, { LayerLevel: now.LayerLevel, HierarchyCode: now.HierarchyCode });

@@ -29,6 +29,20 @@ test('the dashboard drills down and back, and a unit without a display type is g
   expect(params).toMatchObject({ LayerCode: 'DEPT', DisplayType: 'POS' });
 });
 
+test.each([
+  ['that its list knows', picked('DEPT', { Extra1: '2', Extra2: 'SUB', Extra3: 'SEC' }), ['2', 'SUB', 'SEC']],
+  ['that its list does not know', 'DEPT', ['1', 'MAIN', 'EXE']],
+])('another display type of a layer %s asks about that layer', async (_, layer, asked) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const screen = visit(() => CtrlManpowerView());
+  await vi.waitUntil(() => screen.dashboard.data.value);
+  screen.params.LayerCode = layer;
+  screen.pickDisplayType(picked('JOB'), picked('POS'));
+  await untilLoaded(screen.dashboard);
+  const call = office.sent('Handler/WM/ManPower/GetManpowerDataDashboard.ashx').at(-1)!;
+  expect(['LayerLevel', 'HierarchyCode', 'OUCode'].map(name => call.field(name))).toEqual(asked);
+});
+
 test('a user without a layer is asked nothing more about, whatever home hands over', async () => {
   const office = await connectOffice({ signedInAs: 'lb0008' });
   const screen = visit(() => CtrlManpowerView({ LayerCode: 'SITE' }));
