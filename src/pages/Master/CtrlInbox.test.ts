@@ -1,3 +1,4 @@
+import { createApp } from 'vue';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { environmentUrl } from '@/core/known/company';
@@ -6,6 +7,7 @@ import { requestStore } from '@sandbox/company/requests';
 import { openList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
 import { CtrlInbox, GetImageAnnouncement, type ESSInboxItem } from './CtrlInbox';
+import InboxMessage from './InboxMessage.vue';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 const posted = (office: Office) =>
@@ -116,4 +118,11 @@ test.each<[string, Partial<ESSInboxItem>, string]>([
   ['the only one', { Img: 'x', OptionsValue: 'A' }, 'Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A'],
 ])('the picture of a message: %s', (_, message, expected) => {
   expect(GetImageAnnouncement({ Unread: false, PIN: false, ...message }).replace(environmentUrl(), '')).toBe(expected);
+});
+
+test('a message that was sent at no date shows when it was written', () => {
+  const message = { Title: 'Canteen', NotifiedDate: '/Date(-62135596800000)/', CreatedDate: '2024-03-05' };
+  const page = document.createElement('div');
+  createApp(InboxMessage, { message, selecting: false, selected: false }).mount(page);
+  expect(page.querySelector('.inbox-date')?.textContent).toBe('05.03.2024');
 });

@@ -76,6 +76,12 @@ test.each<[what: string, menus: string[], request: Partial<ESSListItem>, opens: 
     { ESSType: 'MM', MovementRoute: 'goTabMenu.transfer', ESSTypeDesc: 'Movement', EffectiveDateFrom: '01/04/2024' },
     { state: 'goTabMenu.transfer', params: { ESSMenuName: 'Movement', EffectiveDateFrom: '2024-04-01' } },
   ],
+  [
+    'a movement that begins with the request itself',
+    [],
+    { ESSType: 'MM', MovementRoute: 'goTabMenu.transfer', EffectiveDateFrom: '/Date(-62135596800000)/' },
+    { state: 'goTabMenu.transfer', params: { EffectiveDateFrom: '2024-03-05' } },
+  ],
   ['a movement without a screen', ['EHRM000081'], { ESSType: 'MM' }, undefined],
   ['a time sheet', ['ESS0000H13'], { ESSType: 'TS' }, undefined],
   ['what cannot be looked at', ['TB00000021'], { ESSType: 'TC', Disabled: true }, undefined],

@@ -20,12 +20,9 @@ export type Opens = (row: ESSListItem) => Opening | undefined;
 /** The first of the menus that the user has; empty when he has none. */
 const granted = (...menuCodes: string[]) => menuCodes.find(menuCode => AppRoot.hMenuAccess[menuCode]) ?? '';
 
+/** The first of these fields that holds a day. */
 const dayOf = (row: ESSListItem, ...fields: string[]) =>
-  convertDate(
-    fields.map(field => textOf(row[field])).find(text => text),
-    'yyyy-MM-dd',
-    true,
-  );
+  fields.map(field => convertDate(textOf(row[field]), 'yyyy-MM-dd', true)).find(day => day) ?? '';
 
 const dated = (row: ESSListItem, state: StateName, params: Record<string, unknown>): Opening | undefined =>
   row.EffectiveDate ? { state, params, effectiveDate: dayOf(row, 'EffectiveDateString', 'EffectiveDate') } : undefined;

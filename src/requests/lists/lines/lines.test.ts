@@ -34,6 +34,8 @@ test('times name their dates as soon as one is not the day of the request', () =
   expect(GetCSHInOut(adjusted)).toBe('[1] 05.03.2024 08:00-17:00 [2] 06.03.2024 01:00-03:00');
   expect(GetCSHInOut({ ...adjusted, NewActualIN2: '2024-03-05' }, 1)).toBe('[1] 08:00-17:00');
   expect(GetCSHInOut(adjusted, 3)).toBe('[3] -');
+  const noDate = '/Date(-62135596800000)/';
+  expect(GetCSHInOut({ ...adjusted, NewActualIN2: noDate, NewActualIN3: noDate }, 1)).toBe('[1] 08:00-17:00');
 });
 
 test.each<[string, object, string[]]>([

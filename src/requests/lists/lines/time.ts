@@ -29,7 +29,7 @@ const dayOf = (value: string) => convertDate(value, 'yyyy-MM-dd', true);
 /** "[2] 06.03.2024 01:00-03:00"; the dates only when one of them is not the request's own. */
 function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
   const effective = dayOf(textOf(row.EffectiveDateString));
-  const isOnOtherDay = effective !== '' && all.some(({ day }) => day && dayOf(day) !== effective);
+  const isOnOtherDay = effective !== '' && all.some(({ day }) => ![effective, ''].includes(dayOf(day)));
   return ({ number, day, from, to }) =>
     joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
 }
