@@ -11,6 +11,7 @@ import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/uni
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
+import LeaveDetails from './form/LeaveDetails.vue';
 import LeaveFields from './form/LeaveFields.vue';
 
 const requestPath = 'K5/SysHandler/CalendarDataprovider.aspx';
@@ -356,6 +357,17 @@ describe('a leave that has been sent', () => {
     expect(leave()).toMatchObject({ Declaration: false, LVUnit: '' });
     await request.btnCommand('CNL');
     expect(requests.find('APPROVED')?.status).toBe('QC');
+  });
+
+  test('names its employee also where neither the list nor the record does', async () => {
+    const { request } = await open('employee', view('WAITING'), () => amendGet({ EmployeeName: null }));
+    const page = document.createElement('div');
+    const app = createApp(() =>
+      h(LeaveDetails, { form: request.slide.value, screen: request, errorOf: () => undefined }),
+    );
+    app.mount(page);
+    onTestFinished(() => app.unmount());
+    await vi.waitFor(() => expect(page.querySelector('.leave-person')!.textContent).toContain('Malee Thongdee'));
   });
 
   test('is loaded again when the answer to a command is lost, so that no second tap undoes it', async () => {
