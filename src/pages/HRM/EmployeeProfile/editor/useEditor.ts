@@ -103,7 +103,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const screenCode = (!handOver.modeGet && (handOver.screencode || handOver.screenCode)) || ownMenu;
   const visit = new AbortController();
   onScopeDispose(() => visit.abort());
-  const context = { EmpID: handOver.HR01_EmployeeID || AppRoot.EmployeeID, screenCode, signal: visit.signal };
+  const context = { EmpID: handOver.HR01_EmployeeID ?? AppRoot.EmployeeID, screenCode, signal: visit.signal };
 
   const hasAccess = isApproval || hasMenu(screenCode);
   if (!hasAccess) void turnAway();
