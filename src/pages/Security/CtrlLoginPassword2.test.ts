@@ -146,8 +146,10 @@ test.each([
   { user: 'admin', choice: 'R2' },
 ])('$user gets a new PIN by $choice', async ({ user, choice }) => {
   const office = await connect(user);
-  const { recovery: policy, forgotPin } = await open();
+  const { recovery: policy, forgotPin, model: entry } = await open();
+  entry.mdPassword = '000000';
   await forgotPin();
+  expect(entry.mdPassword).toBe('');
   const closed = vi.fn();
   const recovery = visit(() => usePinRecovery({ policy: policy.value!, leave: closed }));
   const { model, rootModel, captcha } = recovery;
