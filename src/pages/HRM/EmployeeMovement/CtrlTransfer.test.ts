@@ -195,5 +195,7 @@ test('a saved transfer asks for no defaults, and names its codes to the approver
   expect(screen.currentCompany.value.find(({ label }) => label === 'Account number')?.now).toEqual({
     text: '204-1-10010-7',
   });
+  // The list brought no name.
+  expect(screen.employee.value.name).toBe('Malee Thongdee');
   expect([commands(), office.sent(defaultsHandler)]).toEqual([['REJ', 'APR'], []]);
 });

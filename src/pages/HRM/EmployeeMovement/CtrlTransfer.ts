@@ -166,7 +166,7 @@ export function CtrlTransfer(visit: MovementVisit) {
     },
 
     employee: () => ({
-      name: params.HR01_EmployeeName,
+      name: params.HR01_EmployeeName || textOf(descriptions.value.HR01_EmployeeName),
       imageCode: textOf((old.value.HR01_EmployeeCode ? descriptions : record).value.EmployeeImageCode),
     }),
     summary: () => ({
