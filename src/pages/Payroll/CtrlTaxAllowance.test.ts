@@ -118,6 +118,12 @@ test('a handed-over declaration is loaded and deleted for its own employee and y
   expect([asked, request!.status]).toEqual([[`INI,10010,${year}`, 'DEL,10010,'], 'C']);
 });
 
+test('an approver never gets his own declaration in place of one whose employee is unknown', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const screen = await open({ transactionID: 'T1', isEssApproval: true, modeGet: true });
+  expect([office.sent(taxPath), screen.model.value, screen.commands()]).toEqual([[], undefined, []]);
+});
+
 test('Close asks before a changed self block is lost, and not about a change that was taken back', async () => {
   await connectOffice({ signedInAs: 'employee' });
   const { enter, confirmClosePage, setup, controls } = await open();

@@ -37,10 +37,11 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   const isStartingOver = ref(false);
 
   const asked = computed(() => {
-    const { transactionID, TX25_Year } = handOver.value;
+    const { transactionID, isEssApproval, HR01_EmployeeID, TX25_Year } = handOver.value;
     return {
       TransactionID: transactionID ?? '',
-      EmployeeID: employeeId.value,
+      // Where a list does not say whose declaration it is, an approver must not decide on his own.
+      EmployeeID: isEssApproval && !HR01_EmployeeID ? '' : employeeId.value,
       Year: transactionID ? gregorian(numberOf(TX25_Year)) || '' : chosenYear.value,
     };
   });
