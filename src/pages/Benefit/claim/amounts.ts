@@ -41,12 +41,15 @@ export const vatFormulas: Record<'master' | 'item', VatFormulas> = {
   item: { ...common, Amount: withVat },
 };
 
-/** Hands the items their parts in order, until the cap is used up. `total` is what they would get without it. */
+/**
+ * Hands the items their parts in order, until the cap is used up. `total` is what they would get without it. An item
+ * whose amount was emptied may still hold what was approved of it, and has no part.
+ */
 export function fnCalculateClaimableItem(master: ClaimRecord, items: readonly ClaimRecord[]) {
   const cap = capOf(master);
   let total = 0;
   const parts = items.map(item => {
-    const part = percentOf(item.ApprovedAmount, master.PercentOfReceiptPerClaim);
+    const part = numberOf(item.Amount) && percentOf(item.ApprovedAmount, master.PercentOfReceiptPerClaim);
     const left = sum([cap, -total]);
     total = sum([total, part]);
     return total > cap ? Math.max(0, left) : part;

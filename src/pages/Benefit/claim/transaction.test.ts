@@ -54,7 +54,7 @@ test('VAT is added to a receipt, also at a rate of 0, and goes with it', () => {
   expect(amounts()).toEqual([0, 0, 0]);
 });
 
-test('items share the cap in their order, and a removed one frees its part', () => {
+test('items share the cap in their order, and one that is removed or emptied frees its part', () => {
   const claim = open({ ...terms, isCalVAT: true, VATPercent: 0 }, itemLevel);
   const parts = () => claim.shownItems().map(({ record }) => record.ClaimableAmount);
   [600, 300, 400].forEach((amount, index) => {
@@ -66,6 +66,9 @@ test('items share the cap in their order, and a removed one frees its part', () 
   expect(claim.master).toMatchObject({ ClaimableItem: 1300, ReceiptAmount: '1,300.00', PayableAmount: '1,000.00' });
   claim.removeDetailList(claim.shownItems()[0]!);
   expect([...parts(), claim.master.PayableAmount]).toEqual(['300.00', '400.00', '700.00']);
+  claim.set(claim.item(0), 'VATReceipt', '');
+  claim.set(claim.item(1), 'ApprovedAmount', 900);
+  expect(parts()).toEqual([0, '900.00']);
 });
 
 test.each([
