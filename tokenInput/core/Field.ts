@@ -337,7 +337,9 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
     } finally {
       // Also when the page's `onResult` throws, the searching text must go.
       if (rows && generation === cache.generation) cache.add(key, rows);
-      if (searchRound === this.searchRound && (query === '%' || query === this.typed.toLowerCase())) {
+      // The list of all may be asked for beside any text, and comes late: by then the user may have searched further.
+      const isWanted = query === '%' ? query === this.queryKeyword : query === this.typed.toLowerCase();
+      if (searchRound === this.searchRound && isWanted) {
         if (rows) this.showResults(query, rows);
         else this.dropdown.hide_dropdown();
       }

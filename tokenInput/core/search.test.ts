@@ -61,6 +61,17 @@ test('one request goes out for each pause, and an older reply is kept but not dr
   expect(sent.map(({ fields }) => fields.Code)).toEqual(['a', 'ab']);
 });
 
+test.each([openSingle, openMulti])('the late list of all does not replace what was typed for since', async open => {
+  const { box, sent, press, type, shown } = open();
+  box.focus();
+  press(KEY.SPACE);
+  type('ab');
+  await wait(400);
+  await sent[1].answer([row('AB')]);
+  await sent[0].answer([row('A'), row('AB')]);
+  expect(shown('.ddlList > li')).toEqual(['AB']);
+});
+
 test('the cache never answers with a failure, or with rows of an earlier filter', async () => {
   const { widget, sent, press } = openSingle();
   const asks = () => {

@@ -71,14 +71,21 @@ test.each([{}, { ctrlMode: 'C' }, { ShowOnlyDesc: 1 }])('a broken line keeps a s
   expect([widget.GetValue(), box.value, box.style.visibility, heard]).toEqual(['A', 'A', '', []]);
 });
 
-test('an emptied box blanks the value at once, and tells the page on leaving', () => {
-  const { widget, box, heard, type, press, shown } = openSingle({}, stored('A'));
-  type('');
-  press(KEY.BACKSPACE);
-  expect([widget.GetValue(), heard]).toEqual(['', []]);
-  box.blur();
-  expect([shown('.ResVal'), heard]).toEqual([[], ['Blur']]);
-});
+test.each([
+  { ctrlMode: 'S', by: 'key' },
+  { ctrlMode: 'C', by: 'key' },
+  { ctrlMode: 'C', by: 'mouse' },
+])(
+  'a box emptied by $by in mode $ctrlMode blanks the value at once, and tells the page on leaving',
+  ({ ctrlMode, by }) => {
+    const { widget, box, heard, type, press, shown } = openSingle({ ctrlMode }, stored('A'));
+    type('');
+    if (by === 'key') press(KEY.BACKSPACE);
+    expect([widget.GetValue(), heard]).toEqual(['', []]);
+    box.blur();
+    expect([shown('.ResVal'), heard]).toEqual([[], ['Blur']]);
+  },
+);
 
 test('several stored records keep their order, and the entry passes calls on', () => {
   const { box, call, heard, shown } = openSingle({}, stored('A', 'B', 'C'));

@@ -200,6 +200,8 @@ export class TokenList extends TokenBox {
   protected override typedOrPasted(): void {
     this.IsChangeValue = true;
     this.voidLookup();
+    // A text that is cut by mouse has no key release.
+    if (!this.input_box.value) this.blankSilently();
     super.typedOrPasted();
   }
 
