@@ -35,14 +35,17 @@ test('the rules of use come again after the app was killed, hand out their docum
   await page.reload();
   await signIn(phone, 'policy');
   await phone.tap('company rules');
-  const downloads = () =>
-    page.evaluate(() =>
-      (window.simulatedPhone as { log: { method: string; options?: { path?: string; headers?: unknown } }[] }).log
-        .filter(call => call.method === 'downloadFile')
-        .map(call => call.options),
+  const calls = (wanted: string) =>
+    page.evaluate(
+      wanted =>
+        (window.simulatedPhone as { log: { service: string; options?: { path?: string; headers?: unknown } }[] }).log
+          .filter(call => call.service === wanted)
+          .map(call => call.options),
+      wanted,
     );
-  await expect.poll(downloads).toHaveLength(1);
-  const [download] = await downloads();
+  // Opened, it is all there.
+  await expect.poll(() => calls('FileOpener')).not.toEqual([]);
+  const [download] = await calls('FileTransfer');
   expect([download!.path, JSON.stringify(download!.headers)]).toEqual([
     expect.stringMatching(/Company%20rules\.pdf$/),
     expect.stringContaining('ASP.NET_SessionId='),
@@ -137,6 +140,8 @@ test('a file is downloaded with a password that the company allows, or not at al
   const { page } = phone;
   await page.goto(`${phone.address}?controls=downloadPassword#!/controls`);
   await phone.tap('Download with a password');
+  // The company's rules have arrived.
+  await page.getByRole('button', { name: 'Password policy' }).waitFor();
   await phone.type('Password', 'sunrise');
   await page.keyboard.press('Enter');
   await phone.sees('The password needs 8 to 20 characters.');

@@ -57,6 +57,7 @@ test('a screen that a broken line kept away comes with the next try, and with it
   // An app that is never idle fetches no screen ahead, so that this one is still missing when the line breaks.
   await page.evaluate(() => void (window.requestIdleCallback = () => 0));
   await takeShortcut(page, '/shortcut.js', { user: 'employee', password: demoPassword });
+  await page.getByRole('button', { name: 'Leave' }).first().waitFor();
   await phone.goOffline();
   await phone.sees('No network connection');
   await page.keyboard.press('Escape');

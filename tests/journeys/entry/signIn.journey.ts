@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPhone, type PhoneOptions } from '../../browser/phone';
 import { typePassword } from '../../browser/steps';
+import { storedBy } from '../../browser/traces';
 
 const greeting = 'Malee Thongdee';
 
@@ -59,7 +60,8 @@ test('the sign-on page opens in the system browser and comes back by a link, onc
   const { page, sandbox, address } = phone;
   Object.assign(sandbox.company.clientDetail, { isDeepLinkEnable: true });
   await page.reload();
-  await phone.sees('Login with');
+  // The start renews the company's record while the sign-in screen stands already.
+  await expect.poll(() => storedBy(page)).toMatch(/isDeepLinkEnable\W+true/);
   const follow = async () => {
     const identity = await (await fetch(`${address}sandbox/identity?as=employee`)).text();
     const token = /return '(.+)'/.exec(identity)![1]!;

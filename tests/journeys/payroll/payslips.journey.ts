@@ -18,6 +18,8 @@ const standing = (phone: Phone) => expect.poll(async () => (await inView(phone).
 /** Rests a finger on the payslip in view. */
 async function hold(phone: Phone) {
   await standing(phone);
+  // What covered it while it loaded takes a moment to go.
+  await inView(phone).locator('.payslip-body').hover({ trial: true });
   const finger = await phone.page.context().newCDPSession(phone.page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
