@@ -120,6 +120,16 @@ test('a closed order that was never placed lists nothing', async () => {
   expect(screen.noSelection.value).toBe('Nothing has been ordered.');
 });
 
+test.each([
+  [{ IsTakeSurvey: 'true' }, ['Cap, Strap two, 1']],
+  [{ IsTakeSurvey: false }, []],
+  [{}, ['Cap, Strap two, 1']],
+])('of a closed order with a stored choice and %j, the summary lists %j', async (taken, listed) => {
+  const Models = [{ CategoryCode: 'Cap', QuestionCode: 'Strap', AnswerCode: '1' }];
+  const { items } = await open({ ...detailsOf({ Cap: [chips('Strap')] }), AllowEdit: false, Models, ...taken });
+  expect(items()).toEqual(listed);
+});
+
 test('the picture is the first of those that fit the most choices', async () => {
   const fitting = (Image: string, ...codes: string[]) => ({
     Image,

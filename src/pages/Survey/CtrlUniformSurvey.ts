@@ -27,7 +27,7 @@ const isSame = (one: unknown, other: unknown) => textOf(one).toLowerCase() === t
 export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   const { SUB, SUBDesc } = menuRights(surveyMenu);
   const survey = useSurvey(params, { withPackages: true, canSubmit: !!SUB });
-  const { detail, allowEdit, packages } = survey;
+  const { detail, allowEdit, isTaken, packages } = survey;
   /** The chosen answer, by category and question. */
   const model = ref<Record<string, Record<string, string>>>({});
   const SelectedPackageCode = ref('');
@@ -36,7 +36,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     categories.value.flatMap(category => listOf(category.Questions).map(question => [category, question] as const)),
   );
   /** Closed, and never taken. */
-  const wasMissed = computed(() => !allowEdit.value && !flagOf(detail.value?.IsTakeSurvey));
+  const wasMissed = computed(() => !allowEdit.value && !isTaken.value);
 
   const choiceOf = ({ CategoryCode }: Category, { QuestionCode }: SurveyQuestion) =>
     model.value[textOf(CategoryCode)]?.[textOf(QuestionCode)] ?? '';

@@ -40,6 +40,10 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
   const detail = loaded.data;
   const allowEdit = computed(() => flagOf(detail.value?.AllowEdit));
   const hasPolicy = computed(() => allowEdit.value && flagOf(detail.value?.HavePolicy));
+  /** Where the back office does not say, stored answers do. */
+  const isTaken = computed(() =>
+    detail.value?.IsTakeSurvey == null ? listOf(detail.value?.Models).length > 0 : flagOf(detail.value.IsTakeSurvey),
+  );
   const packages = computed(() => (withPackages ? listOf(detail.value?.PackageLists) : []));
   const hasPackagePage = computed(() => packages.value.length > 1);
   const view = ref<SurveyView>('questions');
@@ -56,10 +60,9 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
     detail,
     now => {
       if (!now) return;
-      const isTaken = now.IsTakeSurvey == null ? listOf(now.Models).length > 0 : flagOf(now.IsTakeSurvey);
       if (!allowEdit.value) view.value = 'stored';
       else if (wantedPackage.value) view.value = 'questions';
-      else if (isTaken) view.value = 'stored';
+      else if (isTaken.value) view.value = 'stored';
       else edit();
     },
     { flush: 'sync' },
@@ -72,6 +75,7 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
     view,
     wantedPackage,
     allowEdit,
+    isTaken,
     canSubmit,
     packages,
     isTouched,
