@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { createApp, h, type Component } from 'vue';
+import { createApp, h, ref, type Component } from 'vue';
 import PckFileAttachment from '@/controls/attachment/PckFileAttachment.vue';
 import DatePicker from '@/controls/dates/DatePicker.vue';
 import LookupField from '@/controls/lookup/LookupField.vue';
@@ -8,6 +8,7 @@ import KeypadInput from '@/controls/typing/KeypadInput.vue';
 import TextAreaInput from '@/controls/typing/TextAreaInput.vue';
 import InpArea from './InpArea.vue';
 import InpBox from './InpBox.vue';
+import InpMain from './InpMain.vue';
 
 test.each<[string, Component, object]>([
   ['an input', InpBox, {}],
@@ -38,4 +39,20 @@ test.each<[string, Component, object]>([
   expect(input.getAttribute(mark)).toBe(said);
   const described = input.closest('[aria-describedby]')!.getAttribute('aria-describedby')!;
   expect(document.getElementById(described)!.textContent).toBe('Why?');
+});
+
+test.each<[string, Component]>([
+  ['an input', InpBox],
+  ['a text area', InpArea],
+  ['a large input', InpMain],
+])('%s holds a word while the keyboard still composes it', async (_, field) => {
+  const text = ref('');
+  const page = document.createElement('div');
+  const take = (now: string) => (text.value = now);
+  createApp(() => h(field, { 'label': 'Remark', 'modelValue': text.value, 'onUpdate:modelValue': take })).mount(page);
+  const input = page.querySelector<HTMLInputElement>('input, textarea')!;
+  input.dispatchEvent(new Event('compositionstart'));
+  input.value = 'Hel';
+  input.dispatchEvent(Object.assign(new Event('input'), { isComposing: true }));
+  expect(text.value).toBe('Hel');
 });
