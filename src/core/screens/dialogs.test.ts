@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { setServerTexts, switchTable } from '@/texts';
 import {
   alert,
+  choose,
   confirm,
   onUpdateSkipped,
   openDialogs,
@@ -27,6 +28,16 @@ it('Back closes the dialog on top, which counts as cancelled', async () => {
   top().settle(1);
   expect(await first).toBe(true);
   expect(openPopups).toHaveLength(0);
+});
+
+it('Back closes a message before the sheets below it, choices included', () => {
+  void showSystemMessage('E', 'a');
+  void choose([{ value: 'b', text: 'B' }]);
+  const kinds = () => openDialogs.map(({ content }) => content.kind);
+  closeTopPopup();
+  expect(kinds()).toEqual(['choice']);
+  closeTopPopup();
+  expect(kinds()).toEqual([]);
 });
 
 it('the way to the sign-in screen settles every dialog', async () => {

@@ -80,9 +80,11 @@ function open<Result>(content: DialogContent): Promise<Result | undefined> {
         resolve(result as Result | undefined);
       },
     };
+    // A choice is drawn as a sheet.
+    const isAbove = content.kind !== 'choice';
     const unregister = registerPopup({
-      kind: content.kind === 'choice' ? 'sheet' : 'dialog',
-      isAbove: true,
+      kind: isAbove ? 'dialog' : 'sheet',
+      isAbove,
       close: () => leave(dialog),
     });
     openDialogs.push(dialog);
