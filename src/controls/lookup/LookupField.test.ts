@@ -64,6 +64,8 @@ describe('a plain code', () => {
       { param1: JSON.stringify([record('TH')]), param2: 'GGN0009', param3: '[]', xmlParam: '<root></root>' },
       'SICK',
     );
+    // Not "Select": something is chosen.
+    expect(field.text()).toBe('');
     await vi.waitFor(() => expect(field.text()).toBe('Sick leave'));
     expect(JSON.parse(field.value.value!)).toMatchObject([{ Code: 'SICK', Desc: 'Sick leave' }]);
     const [call] = office.sent(resolvePath);
