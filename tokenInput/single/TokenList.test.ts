@@ -71,6 +71,15 @@ test.each([{}, { ctrlMode: 'C' }, { ShowOnlyDesc: 1 }])('a broken line keeps a s
   expect([widget.GetValue(), box.value, box.style.visibility, heard]).toEqual(['A', 'A', '', []]);
 });
 
+test.each([true, false])('text typed over a bare code goes in content mode (lookup failed: %s)', async hasFailed => {
+  const { widget, box, sent, type } = openSingle({ ctrlMode: 'C' }, 'A');
+  if (hasFailed) await wait(200);
+  await sent[0]?.answer();
+  type('zz');
+  box.blur();
+  expect([widget.GetValue(), box.value]).toEqual(['A', 'A']);
+});
+
 test.each([
   { ctrlMode: 'S', by: 'key' },
   { ctrlMode: 'C', by: 'key' },
@@ -97,6 +106,16 @@ test('several stored records keep their order, and the entry passes calls on', (
   call('remove', { Code: 'B' });
   expect(call('get')).toMatchObject([{ Code: 'A' }, { Code: 'C' }]);
   expect(() => call('init', '/search')).toThrow('options');
+});
+
+test('one of several tokens goes when its text is erased', () => {
+  const { widget, heard, box, type, press, shown } = openSingle({}, stored('A', 'B'));
+  type('');
+  press(KEY.BACKSPACE);
+  expect(heard).toEqual([]);
+  box.blur();
+  expect([shown('.ResVal'), widget.getTokens().length, heard]).toEqual([['A'], 1, ['UpdateHidden']]);
+  expect(JSON.parse(widget.input.value)).toHaveLength(1);
 });
 
 test('choosing somebody who has left lifts the status filter', async () => {

@@ -264,23 +264,28 @@ export class TokenList extends TokenBox {
   /** Makes text box and value agree when the user has left without a choice. */
   private settleText(): void {
     const { typed, lookup } = this;
+    if (!typed && this.IsChangeValue && this.token_count && this.SelectedResObj) {
+      // One of several tokens has been erased.
+      this.SelectedResObj = undefined;
+      this.update_hidden_input();
+    }
     const isStored = typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
     if (!this.dropsText && !this.token_count && !isStored) {
       this.SelectedResObj = undefined;
       this.writeWithoutToken(leftTextValue(this.settings, typed), 'Blur');
     } else if (!lookup) {
-      this.showStoredValue();
+      this.showStoredValue(this.IsChangeValue || !this.dropsText);
     }
   }
 
   /** Drops what was typed: the earlier token comes back while the value holds it, and a bare code shows as text. */
-  private showStoredValue(): void {
+  private showStoredValue(showsBareCode = !this.dropsText): void {
     const { settings, SelectedResObj: taken } = this;
     const stored = readRecords(this.input.value) ?? [];
     const wasStored = this.typed === this.currentValue || this.typed === this.GetValue();
     if (taken && stored.some(record => codeOf(record, settings) === codeOf(taken.record, settings))) this.putBack();
     this.SelectedResObj = undefined;
-    const keepsText = !this.token_count && (wasStored || !this.dropsText);
+    const keepsText = !this.token_count && (wasStored || showsBareCode);
     this.input_box.value = keepsText ? this.currentValue || this.GetValue() : '';
   }
 
@@ -322,7 +327,7 @@ export class TokenList extends TokenBox {
       this.showUnknown(code);
     } else if (!isByTab || this.GetValue() || this.dropsText) {
       // After a failure only the user's own text may stay: a code of the page's would show and not be posted.
-      this.showStoredValue();
+      this.showStoredValue(true);
       // The page has heard of the blank value, so it hears of their return too.
       if (!this.GetValue()) for (const record of replaced) this.insert_token(record);
     }
