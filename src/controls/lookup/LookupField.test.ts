@@ -87,9 +87,13 @@ describe('a plain code', () => {
     });
   });
 
-  test('that nobody knows is cleared; one that could not be asked for stays, is shown, and is asked for again', async () => {
+  test('that nobody knows is cleared, unless it is an employee; one that could not be asked for stays, is shown, and is asked for again', async () => {
     const unknown = show({}, 'NONE');
+    const person = show(lookupOf('employee') as Record<string, unknown>, 'NONE');
     await vi.waitFor(() => expect(unknown.value.value).toBe(''));
+    await vi.waitFor(() => expect(office.sent(resolvePath)).toHaveLength(2));
+    await new Promise(resolve => setTimeout(resolve, 50));
+    expect(person.value.value).toBe('NONE');
 
     office.answer(resolvePath, refuse);
     office.answer(searchPath, refuse);

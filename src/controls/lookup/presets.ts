@@ -1,6 +1,10 @@
 import { current } from '@/core/screens/navigation';
 import type { HelpSearch } from './helpSearch';
 
+interface Preset extends HelpSearch {
+  keepUnknown?: boolean;
+}
+
 const master = (kind: string): HelpSearch => ({ helpCode: 'CMGMC00001', param1: kind });
 
 /** The lookups that forms share, to be bound whole: `<LookupField v-bind="lookupOf('nationality')" v-model="…" />`. */
@@ -14,13 +18,19 @@ const presets = {
   disabilityStatus: { ...master('HRM0121'), onlyDesc: true },
   bloodGroup: { ...master('HRM0038'), onlyDesc: true },
   income: { ...master('HRM0156'), onlyDesc: true },
-  employee: { url: 'HelpSearch/AutoCompleteEmployee.ashx', controlType: 'Employee', onlyDesc: true },
+  employee: {
+    url: 'HelpSearch/AutoCompleteEmployee.ashx',
+    controlType: 'Employee',
+    onlyDesc: true,
+    // Without him, a screen would no longer know whose it is.
+    keepUnknown: true,
+  },
   referenceEmployee: { url: 'HelpSearch/AutoCompleteEmployee.ashx', controlType: 'Employee', screenType: 'ByOUAccess' },
-} satisfies Record<string, HelpSearch>;
+} satisfies Record<string, Preset>;
 
 export type LookupPreset = keyof typeof presets;
 
 /** A preset's search on behalf of the screen shown now, or of another menu code. */
-export function lookupOf(preset: LookupPreset, msc = current.value?.screenCode ?? ''): HelpSearch {
+export function lookupOf(preset: LookupPreset, msc = current.value?.screenCode ?? ''): Preset {
   return { ...presets[preset], msc };
 }
