@@ -1,7 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { createApp, h, nextTick } from 'vue';
 import { breakLine, loseAnswer } from '../../../../tests/unit/line';
 import { connectOffice } from '../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../tests/unit/screens';
+import BirthdayRow from './BirthdayRow.vue';
 import { CtrlMyteamBirthday } from './CtrlMyteamBirthday';
 
 test('a wish outlasts Load more and a refusal, and goes out with its templates in order', async () => {
@@ -41,4 +43,22 @@ test.each([
   await screen.SubmitMyteamBirthday(person());
   await readDialog('may have arrived');
   expect(screen.wishOf(person())).toMatchObject({ state, HBDText: 'Many happy returns' });
+});
+
+test('a wish can be sent while the keyboard still composes its word', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  const screen = visit(CtrlMyteamBirthday);
+  await vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
+  const person = screen.groups.value[0]!.EmployeeList[0]!;
+  screen.togglePost(person);
+  const app = createApp(() => h(BirthdayRow, { person, screen }));
+  const page = document.createElement('div');
+  app.mount(page);
+  onTestFinished(() => app.unmount());
+  const input = page.querySelector('input')!;
+  input.dispatchEvent(new Event('compositionstart'));
+  input.value = 'Cheers';
+  input.dispatchEvent(new Event('input'));
+  await nextTick();
+  expect([...page.querySelectorAll('button')].find(button => button.textContent === 'Send')!.disabled).toBe(false);
 });
