@@ -11,7 +11,7 @@ test('offers to go on while the keyboard still composes the user id', async () =
   const input = document.querySelector('input')!;
   input.dispatchEvent(new Event('compositionstart'));
   input.value = 'employee';
-  input.dispatchEvent(new Event('input'));
+  input.dispatchEvent(Object.assign(new Event('input'), { isComposing: true }));
   await nextTick();
   expect(button.disabled).toBe(false);
 });
