@@ -15,7 +15,7 @@ export function formatDate(date: Date | null | undefined, format: string, era?: 
   if (!date || Number.isNaN(date.getTime())) return '';
   let year = date.getFullYear();
   if (isNone(year)) return '';
-  // A year that came without its century belongs to the 1900s.
+  // One of three digits counts from 1900.
   if (year < 1000) year += 1900;
   if (year < firstEraYear && eraFlags.includes(era)) year += eraOffset;
   const hours = date.getHours();
