@@ -41,7 +41,18 @@ export function CtrlManpowerView(given: GivenParams = {}) {
   /** The pickers as they stood before another unit was begun with. */
   const earlier = shallowRef<ManpowerRequestParams>();
 
-  const dashboard = useLoad(() => picked.value, askDashboard);
+  const isFirst = () => picked.value === defaultParams.value;
+  const dashboard = useLoad(
+    () => picked.value,
+    async (asked, signal) => {
+      try {
+        return await askDashboard(asked, signal);
+      } catch (failure) {
+        if (!signal.aborted && !isFirst()) void sayLoadFailed(failure);
+        throw failure;
+      }
+    },
+  );
   const section = useUnitSection(settings);
 
   watch(
@@ -55,8 +66,6 @@ export function CtrlManpowerView(given: GivenParams = {}) {
     { flush: 'sync' },
   );
 
-  const isFirst = () => picked.value === defaultParams.value;
-
   watch(
     dashboard.data,
     now => {
@@ -65,7 +74,6 @@ export function CtrlManpowerView(given: GivenParams = {}) {
     },
     { flush: 'sync' },
   );
-  watch(dashboard.state, state => state === 'failed' && !isFirst() && sayLoadFailed());
 
   /** Another unit asks for its display type anew. False when the same one was picked again. */
   function beginWith(member: 'OUCode' | 'LayerCode', former: string): boolean {

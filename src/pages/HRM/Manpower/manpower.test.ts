@@ -1,10 +1,12 @@
 import { breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
 import { connectOffice } from '../../../../tests/unit/office';
-import { picked, readMessages, untilLoaded, visit } from '../../../../tests/unit/screens';
+import { picked, readMessages, said, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test, vi } from 'vitest';
 import { fnEndAjax } from '@/core/office/backOffice';
+import { openDialogs } from '@/core/screens/dialogs';
+import { goto } from '@/core/screens/navigation';
 import { ctrlAdditionalResource } from './ctrlAdditionalResource';
 import { ctrlBudgetRequest } from './ctrlBudgetRequest';
 import { CtrlManpowerView } from './CtrlManpowerView';
@@ -70,6 +72,22 @@ test('a part that fails is empty, and nothing of another unit stands in its plac
   await section.loaded.reload();
   expect([section.currentLines.value[0]!.name, section.employees.value.length]).toEqual(['Sales', 7]);
 });
+
+test.each(['GetManpowerDataDashboard', 'GetManpowerDataTable'])(
+  'when %s is refused because the session is over, only that is said',
+  async name => {
+    const office = await connectOffice({ signedInAs: 'manager' });
+    await goto('goTabMenu.manpowerView');
+    const screen = visit(() => CtrlManpowerView());
+    await vi.waitUntil(() => screen.section.unit.value);
+    office.answer('Handler/ValidateSession.ashx', () => ({ IsExpired: true }));
+    office.answer(`Handler/WM/ManPower/${name}.ashx`, () => new Response('', { status: 401 }));
+    screen.params.DisplayType = picked('JOB');
+    screen.pickDisplayType(screen.params.DisplayType, picked('POS'));
+    await vi.waitUntil(() => openDialogs.length);
+    expect(said()).toEqual([expect.stringMatching(/expired/i)]);
+  },
+);
 
 test('a budget row gets the figures of its position, is checked, filed and cancelled', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });

@@ -3,6 +3,7 @@ import type { OptionGroup } from '@/controls/choices/optionGroups';
 import type { BusinessUnitLine } from '@/controls/manpower/BusinessUnitTable.vue';
 import { hasText } from '@/controls/manpower/employees';
 import { useLoad } from '@/core/office/loads';
+import { isExplained } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { resourceText } from '@/texts';
 import { byObject, type DashboardSettings, type SortingSetting } from './settings';
@@ -15,7 +16,11 @@ import {
   type ManpowerRequestParams,
 } from './wire';
 
-export const sayLoadFailed = () => void showSystemMessage('E', resourceText('SomethingWrong'), resourceText('Result'));
+/** Unless an expired session explains it. */
+export async function sayLoadFailed(failure: unknown): Promise<void> {
+  if (!(await isExplained(failure)))
+    void showSystemMessage('E', resourceText('SomethingWrong'), resourceText('Result'));
+}
 
 /** How much of a category the screen shows; the popup has it all. */
 const preview = { groups: 2, leaves: 5, employees: 5 };
@@ -37,7 +42,7 @@ export function useUnitSection(settings: Readonly<Ref<DashboardSettings>>) {
       isAtNextLayer.value = false;
       sortingValue.value = ['+HR01_EmployeeID'];
       sortingSetting.value = { sortingProperties: settings.value.sorting, sortingTemporaries: [] };
-      if (now && !now.isComplete) sayLoadFailed();
+      if (now?.failure) void sayLoadFailed(now.failure);
     },
     { flush: 'sync' },
   );

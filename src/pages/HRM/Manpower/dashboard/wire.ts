@@ -111,9 +111,9 @@ const readLayer = (layer: Sent<Layer>): Layer => ({
 
 /** All about one business unit. A part whose call fails is empty; the others are still worth showing. */
 export async function loadBusinessUnitData(params: ManpowerRequestParams, signal: AbortSignal) {
-  let isComplete = true;
+  let failure: unknown;
   const part = <Reply>(name: string) =>
-    ask<Reply>(`GetManpowerData${name}`, params, signal).catch(() => void (isComplete = false));
+    ask<Reply>(`GetManpowerData${name}`, params, signal).catch(reason => void (failure ??= reason));
   const [own, next, previous, table, employees] = await Promise.all([
     part<Layer>('CurrentBusinessUnit'),
     part<Layer>('NextBusinessUnit'),
@@ -124,7 +124,8 @@ export async function loadBusinessUnitData(params: ManpowerRequestParams, signal
   const { Description, List } = readLayer(own);
   const isAsked = (unit: BusinessUnit) => unit.Code === params.LayerCode && unit.HierarchyCode === params.HierarchyCode;
   return {
-    isComplete,
+    isComplete: !failure,
+    failure,
     CurrentBusinessUnit: { Description, List: List.filter(isAsked) },
     NextBusinessUnit: readLayer(next),
     PreviousBusinessUnit: previous && numberOf(previous.Level) ? readUnit(previous) : undefined,
