@@ -126,6 +126,21 @@ test('the page has its say in address, rows and their look, and its faults stop 
   expect([...document.querySelectorAll('.own')].map(item => item.textContent)).toEqual(['<img src=x>']);
 });
 
+test.each([openSingle, openMulti])('a page that clears the field ends the search in it', async open => {
+  const { widget, sent, type } = open();
+  const shown = () => [...document.querySelectorAll('.lumo-field-dropdown')].map(each => each.textContent).join('');
+  type('a');
+  await wait(400);
+  expect(shown()).toBe('Searching...');
+  widget.clear();
+  await sent[0].answer([row('A')]);
+  expect(shown()).toBe('');
+  type('a');
+  widget.clear();
+  await wait(400);
+  expect(shown()).toBe('');
+});
+
 test('a reply opens nothing once the user has left', async () => {
   const { box, sent, type, shown } = openSingle();
   type('a');

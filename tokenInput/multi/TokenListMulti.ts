@@ -114,6 +114,8 @@ export class TokenListMulti extends Field {
     this.forgetValues();
     this.write();
     this.input_box.value = '';
+    // Ends the search for the text that has gone.
+    this.do_search();
     this.showCount();
     this.entryItem.classList.add('tokenSeletected');
   }

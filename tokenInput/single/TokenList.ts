@@ -244,6 +244,8 @@ export class TokenList extends TokenBox {
   private empty(writesValue = true): void {
     this.voidLookup();
     this.input_box.value = '';
+    // Ends the search for the text that has gone.
+    this.do_search();
     this.showEmptyLook(!this.isOff && !this.isEntered);
     this.IsChangeValue = true;
     this.deleteTokens(writesValue);
