@@ -1,5 +1,6 @@
 import { createApp, h, ref } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { closeTopPopup } from '@/core/screens/popups';
 import { connectOffice, type Office } from '../../../tests/unit/office';
 import { helpSearchDefaults, resolveCodes } from './helpSearch';
 import LookupField from './LookupField.vue';
@@ -218,6 +219,14 @@ test('several records are toggled, taken over with Done, and an emptied list sta
   expect(document.activeElement).not.toBe(search);
   await field.finish();
   expect(field.value.value).toBe(JSON.stringify([record('B', 'Beta'), record('C', 'Gamma')]));
+
+  const taken = field.value.value;
+  field.open();
+  await field.settled();
+  field.press('Clear');
+  closeTopPopup();
+  await vi.waitFor(() => expect(document.querySelector('.sheet')).toBeNull(), 2000);
+  expect(field.value.value).toBe(taken);
 
   field.open();
   await field.settled();

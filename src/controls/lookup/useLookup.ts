@@ -178,7 +178,12 @@ export function useLookup(
       isChanged = true;
     },
 
-    clear: () => pick([]),
+    /** One choice goes at once, as it comes. Several wait for the commit, as each tap does. */
+    clear(): void {
+      if (!options.multiple) return pick([]);
+      isChanged ||= chosen.value.length > 0;
+      chosen.value = [];
+    },
 
     commit(): void {
       // An emptied list stays a list: stored requests hold it so.
