@@ -80,6 +80,23 @@ test.each([true, false])('text typed over a bare code goes in content mode (look
   expect([widget.GetValue(), box.value]).toEqual(['A', 'A']);
 });
 
+test.each([{ ctrlMode: 'C' }, { EnableHierarchy: 1 }])(
+  'Tab through a field keeps an unknown code, with %j',
+  async options => {
+    const { widget, box, sent, heard, press } = openSingle(options, 'GONE');
+    await wait(200);
+    await sent[0].answer([]);
+    const shift = 16;
+    box.focus();
+    $(box)
+      .trigger($.Event('keyup', { keyCode: KEY.TAB }))
+      .trigger($.Event('keyup', { keyCode: shift }));
+    press(KEY.TAB);
+    box.blur();
+    expect([widget.GetValue(), heard]).toEqual(['GONE', []]);
+  },
+);
+
 test.each([
   { ctrlMode: 'S', by: 'key' },
   { ctrlMode: 'C', by: 'key' },

@@ -63,8 +63,9 @@ export function keyDown(field: Keyed, press: KeyPress): void {
   }
 }
 
-const leaveValueAlone = [KEY.ENTER, KEY.LEFT, KEY.RIGHT, KEY.UP, KEY.DOWN, KEY.SPACE];
+/** The other keys change the text first, or nothing: the one that brought the user here must not erase a hidden code. */
+const erasers = [KEY.BACKSPACE, KEY.DELETE];
 
 export function keyUp(field: Keyed, { keyCode }: KeyPress): void {
-  if (!field.isOff && !field.typed && !leaveValueAlone.includes(keyCode)) field.blankSilently();
+  if (!field.isOff && !field.typed && erasers.includes(keyCode)) field.blankSilently();
 }
