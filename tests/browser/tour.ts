@@ -103,8 +103,10 @@ export async function startTour(
 }
 
 /** Waits until the screen in view is of use. One that never will be is worth its picture. */
-export const untilOfUse = (page: Page) =>
-  page.waitForFunction(`!(${flaw.toString()})()`, null, { timeout: 15_000 }).catch(() => undefined);
+export async function untilOfUse(page: Page): Promise<void> {
+  const patience = Date.now() + 15_000;
+  while ((await page.evaluate(flaw)) && Date.now() < patience) await page.waitForTimeout(100);
+}
 
 /** Runs in the page: what keeps the screen in view from being of use; empty once nothing does. */
 export function flaw(): string {
