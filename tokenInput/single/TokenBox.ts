@@ -69,6 +69,12 @@ export abstract class TokenBox extends Field<SingleSettings> {
     return this.settings.showOnlyDesc ? this.GetDesc() : this.GetValue();
   }
 
+  /** The text box shows one of several tokens, as it was taken back. */
+  get showsTakenToken(): boolean {
+    const taken = this.SelectedResObj;
+    return !!taken && this.token_count > 0 && this.typed === boxTextOf(taken.record, this.settings).trim();
+  }
+
   /** The user's choice. Unlike `add_token` it takes the place of the one token that the box may hold. */
   pick(record: Row): void {
     this.IsChangeValue = true;

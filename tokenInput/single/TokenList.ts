@@ -338,7 +338,8 @@ export class TokenList extends TokenBox {
   }
 
   private showUnknown(code: string): void {
-    if (code !== this.currentValue && !(this.dropsText && this.token_count)) {
+    const isStored = code === this.currentValue || code === this.GetValue();
+    if (!isStored && !(this.dropsText && this.token_count)) {
       this.SelectedResObj = undefined;
       this.deleteTokens(false);
       this.input_box.value = code;
