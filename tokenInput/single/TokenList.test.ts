@@ -80,22 +80,27 @@ test.each([true, false])('text typed over a bare code goes in content mode (look
   expect([widget.GetValue(), box.value]).toEqual(['A', 'A']);
 });
 
-test.each([{ ctrlMode: 'C' }, { EnableHierarchy: 1 }])(
-  'Tab through a field keeps an unknown code, with %j',
-  async options => {
-    const { widget, box, sent, heard, press } = openSingle(options, 'GONE');
-    await wait(200);
-    await sent[0].answer([]);
-    const shift = 16;
-    box.focus();
-    $(box)
-      .trigger($.Event('keyup', { keyCode: KEY.TAB }))
-      .trigger($.Event('keyup', { keyCode: shift }));
-    press(KEY.TAB);
-    box.blur();
-    expect([widget.GetValue(), heard]).toEqual(['GONE', []]);
-  },
-);
+test.each([
+  [{ ctrlMode: 'C' }, 'A'],
+  [{ EnableHierarchy: 1 }, 'A'],
+  [{ ShowOnlyDesc: 1 }, "[{'Code':'A'}]"],
+  [{ ShowOnlyDesc: 1, ctrlMode: 'C' }, "[{'Code':'A'}]"],
+  [{}, stored('A', 'B')],
+])('opening the page and going through a field by Tab changes nothing, with %j and %s', async (options, value) => {
+  const { widget, box, sent, heard, press } = openSingle(options, value);
+  const answerAll = async () => {
+    for (const { answer } of sent) await answer([]);
+  };
+  await wait(200);
+  await answerAll();
+  const before = widget.input.value;
+  box.focus();
+  $(box).trigger($.Event('keyup', { keyCode: KEY.TAB }));
+  press(KEY.TAB);
+  box.blur();
+  await answerAll();
+  expect([widget.GetValue(), widget.input.value, heard]).toEqual(['A', before, []]);
+});
 
 test.each([
   { ctrlMode: 'S', by: 'key' },
