@@ -14,6 +14,6 @@ test('a text answers its question while the keyboard still composes the word', a
   const box = page.querySelector('textarea')!;
   box.dispatchEvent(new Event('compositionstart'));
   box.value = 'tea';
-  box.dispatchEvent(new Event('input'));
+  box.dispatchEvent(new InputEvent('input', { isComposing: true }));
   expect([screen.shown.value[0]!.given.UserAnswerQuestion, screen.isComplete.value]).toEqual(['tea', true]);
 });

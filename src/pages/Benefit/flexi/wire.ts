@@ -27,7 +27,6 @@ export function entryEmployee({ params }: StateParams, screenCode: string) {
     block: showsEmployee(screenCode) && {
       modelValue: shown,
       readonly: true,
-      keepUnknown: true,
       screenCode,
       viewMode: flagOf(params?.modeGet),
       name: textOf(params?.HR01_EmployeeName),
