@@ -1,3 +1,4 @@
+import { K5ctrl } from '@/core/values/dates';
 import { employment, userDefined } from '../shared/employment';
 import { employeeField, field, reasonField, referenceField, type MovementField } from '../shared/fields';
 import type { MovementForm } from '../shared/form';
@@ -21,7 +22,11 @@ export function assignmentFields(form: MovementForm) {
       reasonField(form.type),
       referenceField,
       date('HR02_EffectiveDateFrom', 'EffectiveDateFrom', { half: true }),
-      date('HR02_EffectiveDateTo', 'EffectiveDateTo', { half: true, ...beside('EffectiveDateFrom') }),
+      date('HR02_EffectiveDateTo', 'EffectiveDateTo', {
+        half: true,
+        settings: () => ({ max: `${K5ctrl.maxYear}-12-31` }),
+        ...beside('EffectiveDateFrom'),
+      }),
       date('NewEffectiveDate', 'NewEffectiveDate'),
     ],
     employeeInfo: rowsNamed([
