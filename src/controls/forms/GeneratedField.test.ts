@@ -82,6 +82,16 @@ test('an amount is empty while its text holds more than digits, and a visit chan
   expect([field.value(), field.input().value]).toEqual(['12.50', '12.50']);
 });
 
+test('an amount entered by the Tab key is still selected, so that typing replaces it', async () => {
+  const field = show({ type: 'currency' }, 300);
+  field.input().select();
+  field.input().dispatchEvent(new Event('focus'));
+  await nextTick();
+  await nextTick();
+  const { value, selectionStart, selectionEnd } = field.input();
+  expect([value, selectionStart, selectionEnd]).toEqual(['300', 0, 3]);
+});
+
 test('a text that cannot be read stays, marked as wrong, until another value arrives', async () => {
   const field = show({ type: 'yearbox' }, 2025);
   await field.type('20a');
