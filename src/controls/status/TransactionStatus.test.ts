@@ -1,5 +1,7 @@
 import { createApp, h, ref } from 'vue';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { RequestFailure } from '@/core/office/backOffice';
+import { showCommandFailure } from '@/core/screens/commandFailure';
 import { connectOffice } from '../../../tests/unit/office';
 import TransactionStatus from './TransactionStatus.vue';
 
@@ -26,6 +28,16 @@ test('a request shows where it stands; the next one never shows the state of the
   office.switches.noNetwork = true;
   id.value = 'APPROVED';
   await vi.waitFor(() => expect(page.querySelector('.tx-status')).toBeNull());
+});
+
+test('after a command without an answer the state is asked for anew, since it may have changed', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { text } = show('WAITING');
+  await vi.waitFor(() => expect(text('.tx-bar')).toContain('Waiting for approval'));
+  const step = { StepActive: 'True', WFState: 'REQA', TransactionStatusDesc: 'Approved', StatusByName: 'Preecha' };
+  office.answer(path, () => [step]);
+  await showCommandFailure(new RequestFailure('transport'));
+  await vi.waitFor(() => expect(text('.tx-bar')).toBe('Approved byPreecha'));
 });
 
 test('without a current step the first one speaks; what is no date is left out; names stay plain text', async () => {

@@ -1,3 +1,4 @@
+import { ref } from 'vue';
 import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
@@ -7,6 +8,9 @@ import { showOutcome } from './dialogs';
 /** The line broke, or a gateway gave up waiting: the back office may have carried the command out. */
 export const isAnswerLost = (failure: unknown) =>
   failure instanceof RequestFailure && (failure.kind === 'transport' || failure.status > 500);
+
+/** Grows with each lost answer: what shows where a request stands then asks anew. */
+export const lostAnswers = ref(0);
 
 const lostAnswerText = () =>
   wording({
@@ -46,6 +50,7 @@ async function failureLines(failure: unknown, { what, ifLost = lostAnswerText() 
  * without waiting until it is read.
  */
 export async function showCommandFailure(failure?: unknown, words: FailureWords = {}): Promise<void> {
+  if (isAnswerLost(failure)) lostAnswers.value++;
   if (await isExplained(failure)) return;
   const lines = await failureLines(failure, words);
   if (lines.includes(builtInText('NoAccessInternet'))) closeNetworkNotice();
