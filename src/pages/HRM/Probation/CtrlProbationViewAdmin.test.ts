@@ -29,6 +29,20 @@ test('after a mass sign the structure comes first, then the tab as it was', asyn
   expect(list.onMulti.value).toBe(false);
 });
 
+test('a mass sign whose answer is lost leaves only those in the list who still wait', async () => {
+  const { list, act } = await open();
+  const [signed] = list.selected.keys();
+  interceptNext('SubmitProbationSign', async pass => {
+    await pass();
+    throw new TypeError('Failed to fetch');
+  });
+  await act('SIGN');
+  expect(await answerDialog()).toContain('No answer came');
+  await vi.waitFor(() => expect(list.structure.state.value).toBe('ready'));
+  expect(list.entries.value.map(({ EmployeeID }) => EmployeeID)).not.toContain(signed);
+  expect([list.selected.size, list.onMulti.value]).toEqual([0, false]);
+});
+
 test('a check that fails is a warning, and a change that is lost keeps form and selection', async () => {
   const { office, list, form, act, submitMassive } = await open();
   await act('CHG_EVA');

@@ -84,7 +84,8 @@ export function CtrlProbationViewAdmin(params: StateParams) {
         form.value = undefined;
         return isDone ? list.reloadAll() : list.turnOffMulti();
       },
-      list.retry,
+      // The selected stay in a list that is fetched, so after a signature that may have arrived it begins without them.
+      () => (form.value ? list.retry() : list.reloadAll()),
     );
 
   function showForm(code: string, title: string): void {
