@@ -1,5 +1,6 @@
 import { recordsOf } from '@sandbox/clock/records';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
@@ -7,6 +8,8 @@ import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
 import { CtrlMapsViewer } from './CtrlMapsViewer';
+import { addEntry } from './offline/attendanceLog';
+import { showAlertHasTimeClockOffline } from './offline/sending';
 
 vi.mock('@/controls/attachment/clockPhotos');
 vi.mock('@/device/position', async original => ({ ...(await original()), currentPosition: vi.fn() }));
@@ -44,6 +47,17 @@ test('two taps make one clock, at the position of the tap; then Out is offered',
   expect(Number(clocks()[0]!.Distance)).toBeCloseTo(22.24, 1);
   expect(clocks()[0]).not.toHaveProperty('PlaceDescription');
   expect([screen.notice.value, screen.buttons.value]).toEqual(['I', ['O']]);
+});
+
+test('clocks that waited on the phone count on the open screen as soon as they are sent', async () => {
+  const { screen } = await open();
+  const clock = { tl: true, ...headOffice, method: 'ClockIn', userId: 'employee' } as const;
+  const image = `data:image/jpeg;base64,${btoa('face')}`;
+  await addEntry({ ...clock, image, dateTime: new Date().toISOString(), companyCode: AppRoot.CompanyCode });
+  const sending = showAlertHasTimeClockOffline();
+  await readDialog('has not been saved', 0);
+  await sending;
+  await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
 });
 
 test.each([

@@ -8,7 +8,7 @@ import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
-import { getDate, historyMenu, noClockData, withReply } from './clock/office';
+import { getDate, historyMenu, noClockData, offlineSendings, withReply } from './clock/office';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
@@ -48,6 +48,8 @@ export function CtrlClockInOut() {
   }
 
   const commands = useClockCommands({ data, whereabouts, runTime, leaving: leaving.signal, onPermissionRefused });
+
+  watch(offlineSendings, () => stage.value === 'ready' && commands.catchUp(position.value!));
 
   /** Nothing when it has failed, or no longer matters. */
   async function nextFix(signal: AbortSignal): Promise<Position | undefined> {

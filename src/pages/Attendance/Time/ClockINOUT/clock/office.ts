@@ -1,3 +1,4 @@
+import { ref } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { AppRoot } from '@/AppRoot';
 import { post, postTo, RequestFailure, type Fields } from '@/core/office/backOffice';
@@ -145,6 +146,9 @@ export function withReply(former: ClockData, reply: TimeClockData, of: 'GetDate'
 
 export const postClock = (method: string, fields: Fields, signal?: AbortSignal) =>
   post<TimeClockData | null>('Handler/ClockINOUT.ashx', { Mode: 'MB', method, ...fields }, { signal });
+
+/** Grows when clocks that waited on the phone were sent: the user may have the time clock open meanwhile. */
+export const offlineSendings = ref(0);
 
 export const coordinatesOf = ({ latitude, longitude }: Point) => ({ Latitude: latitude, Longitude: longitude });
 

@@ -141,6 +141,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     placeQuestion,
     isBusy,
     notice,
+    catchUp,
     toggleValue: (isIn: boolean) => alone(() => clock(isIn)),
     fnDeleteClockINOUT: (swipe: Swipe) => alone(() => remove(swipe)),
   };

@@ -6,7 +6,7 @@ import { convertFormatDate, K5ctrl } from '@/core/values/dates';
 import { hasMenu } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { clockMenu, coordinatesOf, postClock, verdictOf } from '../clock/office';
+import { clockMenu, coordinatesOf, offlineSendings, postClock, verdictOf } from '../clock/office';
 import { getAttendanceLog, keyOf, photoOf, removeEntry, type AttendanceLogEntry } from './attendanceLog';
 
 /** Not offered again before the next sign-in: those that were refused, and sent ones that could not be removed. */
@@ -88,6 +88,7 @@ async function remind(): Promise<void> {
   if ((await alert(notice, { title: resourceText('MsgNotice'), buttons })) !== 0) return;
 
   const { succeedCount, remarks } = await whileLoading(sendOfflineClockRecords(entries));
+  offlineSendings.value++;
   const count = [resourceText('MsgSending'), succeedCount, resourceText('MsgOf'), entries.length];
   void showOutcome({
     level: succeedCount === entries.length && !remarks.length ? 'S' : 'W',
