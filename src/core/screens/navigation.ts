@@ -35,6 +35,9 @@ export const backStack = {
   peek: () => parentPrevious.at(-1),
   dropLast: () => parentPrevious.pop(),
   clear: () => parentPrevious.splice(0),
+  /** Back passes these screens over. */
+  leaveOut: (isClosed: (state: ScreenState) => boolean) =>
+    parentPrevious.splice(0, Infinity, ...parentPrevious.filter(({ fromState }) => !isClosed(fromState))),
 };
 
 /** Asked before a screen is entered; a refusal keeps the user where he is. */

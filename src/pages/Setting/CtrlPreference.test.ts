@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../tests/unit/office';
@@ -38,6 +38,14 @@ describe('choosing', () => {
     await choose(other);
     expect(AppRoot[member]).toBe(other);
   });
+});
+
+test('Back from a change of role passes over what only the former one opens', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  for (const state of ['goHome', 'leave', 'teamAttendance', 'goPreference']) await goto(`goTabMenu.${state}`);
+  await Promise.all([CtrlPreference().selectRole(), pick('EMP')]);
+  await gotoPreviousScreen();
+  expect([current.value?.state.name, AppRoot.RoleID]).toEqual(['goTabMenu.leave', 'EMP']);
 });
 
 test('short language codes stand for whole ones', async () => {

@@ -2,9 +2,10 @@ import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { alert, choose, showSystemMessage, type Choice } from '@/core/screens/dialogs';
 import { changeLanguage, cultureOf } from '@/core/session/language';
-import { goto } from '@/core/screens/navigation';
+import { backStack, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { changeRole } from '@/core/session/session';
+import { opensUnderRole } from '@/core/known/menuAccess';
 import { fnSQLExecute } from '@/core/known/settings';
 import { builtInText, isTextKey, localText, resourceText } from '@/texts';
 
@@ -36,7 +37,9 @@ export function CtrlPreference() {
 
   async function selectRole(): Promise<void> {
     const role = await choose(dataRole.value, { title: resourceText('Role'), chosen: AppRoot.RoleID });
-    if (role && role !== AppRoot.RoleID) await changeRole(role);
+    if (!role || role === AppRoot.RoleID || !(await changeRole(role))) return;
+    // Such a screen would bring the former role back.
+    backStack.leaveOut(({ screenCode }) => !opensUnderRole(AppRoot.SecurityDetail?.MenuAccess, screenCode, role));
   }
 
   async function toggleUsePasscode(): Promise<void> {
