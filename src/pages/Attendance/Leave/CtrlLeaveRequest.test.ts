@@ -383,6 +383,8 @@ describe('a leave that has been sent', () => {
     await loaded.reload();
     await settled();
     expect([buttons(), leave().LVStatus, leave().LVRemark]).toEqual(['APY2 SAVE', 'QC', 'My brother is ill']);
+    // The record knows only what was left when it was sent.
+    await vi.waitFor(() => expect(leave().LVSystemInformation).toMatch(/\d days/));
   });
 
   test('can be taken back though its type now asks for more; only what can still be entered is asked for', async () => {

@@ -81,6 +81,7 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   );
 
   return {
+    information,
     reasons,
     isMultiReason,
     hasReason: computed(() => isMultiReason.value || flagOf(first(reasons.data.value, 'Code'))),

@@ -262,6 +262,14 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   });
 
   const facts = useLeaveFacts(record, screen);
+  // A record that is loaded again says what was left, and what its type asked for, on the day that it was sent.
+  watch(
+    loaded.data,
+    (found, before) => {
+      if (found && before) for (const load of [rules, facts.information]) void load.reload();
+    },
+    atOnce,
+  );
 
   /** Crews that trade their days off say which ones lie between the first and the last day. */
   const canAssignDaysOff = computed(
