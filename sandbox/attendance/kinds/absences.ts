@@ -96,6 +96,16 @@ function save(call: Call) {
   return messageList('S', call.say('Saved.', 'บันทึกแล้ว'));
 }
 
+/** Who asks to cancel an approved request may say why. */
+function askToCancel(call: Call) {
+  const form = asLeave(formOf(call));
+  const request = requestOf(call, form);
+  const reply = cancel(call);
+  if (request?.status === 'QC')
+    requestStore(call.office).change(request, spelled(request.kind, { LVRemark: form.LVRemark }));
+  return reply;
+}
+
 /** `besides` is what the kind's record brings along. */
 const commandsOf = (kind: string, besides: (call: Call) => object = () => ({})) => ({
   get(call: Call) {
@@ -112,7 +122,7 @@ const commandsOf = (kind: string, besides: (call: Call) => object = () => ({})) 
   SUB: command(call => submit(call, kind)),
   SAVE: command(save),
   APY2: command(cancel),
-  CNL: command(cancel),
+  CNL: command(askToCancel),
 });
 
 export default {

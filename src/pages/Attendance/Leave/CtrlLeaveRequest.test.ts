@@ -415,7 +415,7 @@ describe('a leave that has been sent', () => {
     expect(said()).toEqual(['Please insert Remark']);
     approved.leave().LVRemark = 'My brother is ill';
     await approved.request.btnCommand('CNL');
-    expect(approved.requests.find('OLD')?.status).toBe('QC');
+    expect(approved.requests.find('OLD')).toMatchObject({ status: 'QC', record: { LVRemark: 'My brother is ill' } });
   });
 
   test('is cancelled without the document that saving asks for, and posted as the back office reads it', async () => {
