@@ -96,12 +96,11 @@ function asHired(office: Office, employee: Employee): Values {
   };
 }
 
+export const isInForce = ({ status }: CompanyRequest) => ['A', 'QC', 'QR'].includes(status);
+
 /** The approved movements, oldest first. */
 const inForce = (office: Office, employeeId: string) =>
-  movementsOf(office, employeeId)
-    .filter(({ status }) => ['A', 'QC', 'QR'].includes(status))
-    .map(movementOf)
-    .reverse();
+  movementsOf(office, employeeId).filter(isInForce).map(movementOf).reverse();
 
 /** An employee's employment as it is now, by the columns of the movement screens. */
 export const employmentOf = (office: Office, employee: Employee): Values =>

@@ -23,10 +23,13 @@ export default {
   'HRM/Handler/Movement/ChangeJoinDateHandler.ashx': byMode({
     GET: call =>
       aboutEmployee(call, call.field('HR01_EmployeeId'), employee => {
-        const { OU01_OUCode, HR29_JoinDate } = employmentOf(call.office, employee);
-        const open = movementsOf(call.office, employee.id).find(
+        const movements = movementsOf(call.office, employee.id);
+        const open = movements.find(
           request => isWaiting(request) && movementOf(request).type === call.field('movementType'),
         );
+        // Beside a filed request the screen shows what that one changes, also once it has been approved.
+        const filed = movements.find(({ id }) => id === call.field('HR61_TransactionID'));
+        const { OU01_OUCode, HR29_JoinDate } = filed ? movementOf(filed).before : employmentOf(call.office, employee);
         return answerWith(call, {
           ...heading(call, employee, open),
           ...noReason,

@@ -9,7 +9,15 @@ import {
   noReason,
   withAllowances,
 } from '../../movement/desk';
-import { allowancesOf, employmentOf, movementOf, only, withJsonDates, type Values } from '../../movement/employment';
+import {
+  allowancesOf,
+  employmentOf,
+  isInForce,
+  movementOf,
+  only,
+  withJsonDates,
+  type Values,
+} from '../../movement/employment';
 import { movementKinds } from '../../movement/kinds';
 import { namesFor } from '../../movement/masterData';
 import { envelope } from '../../replies';
@@ -62,8 +70,9 @@ export default {
 
     GETBYTRANSACTIONID: call =>
       aboutRequest(call, call.field('HR60_TransactionID'), (request, employee) => {
-        const { sent, allowances } = movementOf(request);
-        const record = { ...sent, ...heading(call, employee, request) };
+        const { sent, changes, allowances } = movementOf(request);
+        // Once approved it is the present assignment, which began on the day that was asked for.
+        const record = { ...sent, ...(isInForce(request) && changes), ...heading(call, employee, request) };
         return envelope({ ChangeOfAssignment: [named(call, record)], ...allowances, Attachments: [] });
       }),
 

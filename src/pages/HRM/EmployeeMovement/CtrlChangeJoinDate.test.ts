@@ -1,3 +1,4 @@
+import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { answerQuestion, handOver, malee, openMovement } from '../../../../tests/unit/movements';
 import { connectOffice } from '../../../../tests/unit/office';
@@ -56,6 +57,14 @@ test("shows an employee's open request at the pick, to be cancelled but not chan
   expect([summary()['New join date'], commands()]).toEqual([['14.02.2022', '01.02.2022'], ['RQC']]);
   await screen.btnCommand('RQC');
   expect(readMessages()).toEqual(['The request has been cancelled.']);
+});
+
+test('still says what it has changed once it is approved', async () => {
+  const office = await connectOffice({ signedInAs: 'admin' });
+  const requests = requestStore(office);
+  requests.decide(requests.requestsOf('10018', 'MM')[0]!, true);
+  const { summary } = await openMovement(CtrlChangeJoinDate, 'JND', { office, params: handOver(office, '10018') });
+  expect(summary()['New join date']).toEqual(['14.02.2022', '01.02.2022']);
 });
 
 test('leaves the decision open when its answer states no level', async () => {

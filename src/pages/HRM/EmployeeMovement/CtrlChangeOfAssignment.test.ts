@@ -169,6 +169,9 @@ test('shows a saved request whole, against the current record; an approved one w
 
   requestStore(office).decide(requestStore(office).requestsOf(malee, 'MM')[0]!, true);
   const approved = (await view()).summary();
-  expect(approved.Position).toEqual([undefined, 'Officer']);
+  expect(approved).toMatchObject({
+    'Position': [undefined, 'Officer'],
+    'Assigned since': [undefined, '01.02.2031'],
+  });
   expect(approved).not.toHaveProperty('New effective date');
 });
