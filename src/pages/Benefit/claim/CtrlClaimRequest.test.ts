@@ -109,11 +109,12 @@ test('a claim that was sent back is totalled and submitted again', async () => {
   expect([taxi.status, claimOf(taxi).Master.PayableAmount]).toEqual(['P', 900]);
 });
 
-test('an approver has only the decision, and keeps it when it is refused', async () => {
+test('an approver reads, has only the decision, and keeps it when it is refused', async () => {
   const { sample } = await connect('manager');
   const summaries = ['E', 'S'];
   const $callback: ApprovalCallback = (_, done) => done({ Summary: summaries.shift() });
   const screen = await open({ transactionID: sample('TRV').id, isEssApproval: true, $callback });
+  expect(screen.isLocked(screen.model[0]!)).toBe(true);
   await screen.btnCommand('APR');
   expect(commandsOf(screen)).toEqual(['REJ', 'APR']);
   await screen.btnCommand('APR');

@@ -214,7 +214,9 @@ export function CtrlClaimRequest({ params }: StateParams) {
     return claimButtons({ Status, isRevise, mayRequestCancel, hasGroup: !!ReimbursementGroup });
   });
 
-  const isLocked = (transaction: ClaimTransaction) => DisableContent.value || transaction.DisableContent.value;
+  /** An approver only reads: a decision sends none of the fields. */
+  const isLocked = (transaction: ClaimTransaction) =>
+    rootModel.IsESSApproval || DisableContent.value || transaction.DisableContent.value;
 
   async function deleteTransaction(transaction: ClaimTransaction): Promise<void> {
     if (!(await confirmRemoval()) || !model.includes(transaction)) return;
