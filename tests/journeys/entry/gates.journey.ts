@@ -84,6 +84,30 @@ test('security questions change after a wrong answer and open home after right o
   await isHome(phone);
 });
 
+test('on a small phone the keyboard covers no field that is typed into', async () => {
+  const phone = await openPhone({ phone: 'android' });
+  const { page } = phone;
+  await page.setViewportSize({ width: 320, height: 568 });
+  await signIn(phone, 'questions');
+  const second = page.getByPlaceholder('Enter your answer').last();
+  const keyboard = (height: number) =>
+    page.evaluate(height => (window.simulatedPhone as { keyboard(height: number): void }).keyboard(height), height);
+  const end = async () => {
+    const { y, height } = (await second.boundingBox())!;
+    return y + height;
+  };
+  await second.click();
+  await keyboard(250);
+  await expect.poll(end).toBeLessThan(318);
+  await keyboard(0);
+  await expect.poll(end).toBeGreaterThan(318);
+  await page.getByPlaceholder('Enter your answer').first().click();
+  await keyboard(250);
+  await page.keyboard.type('hill');
+  await page.keyboard.press('Enter');
+  await expect.poll(end).toBeLessThan(318);
+});
+
 test('a mandatory consent holds the user until he has given it, the others let him choose', async () => {
   const phone = await openPhone({ phone: 'android' });
   const { page, sandbox } = phone;
