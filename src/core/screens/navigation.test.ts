@@ -102,14 +102,14 @@ test('Back brings a landing page and a web page the parameters they were opened 
   expect(current.value?.params.params).toEqual({ IsNew: true, TabName: 'new' });
 });
 
-test('Back to the benefits shows the employee for whom a screen was opened', async () => {
+test.each([
+  ['goTabMenu.landingPageBenefit', { tabScroll: 'PF' }, 'goTabMenu.providentFundRequest'],
+  ['goTabMenu.landingPageClaim', {}, 'goTabMenu.ClaimRequest'],
+] as const)('Back to %s shows the employee for whom a screen was opened', async (landing, params, screen) => {
   signIn();
-  await walk(
-    ['goTabMenu.landingPageBenefit', { params: { tabScroll: 'PF' } }],
-    ['goTabMenu.providentFundRequest', { params: { HR01_EmployeeID: '10018', modeGet: true } }],
-  );
+  await walk([landing, { params }], [screen, { params: { HR01_EmployeeID: '10018', modeGet: true } }]);
   await gotoPreviousScreen();
-  expect(current.value?.params.params).toEqual({ tabScroll: 'PF', HR01_EmployeeID: '10018' });
+  expect(current.value?.params.params).toEqual({ ...params, HR01_EmployeeID: '10018' });
 });
 
 test('a locked payslip returns to its gate with the same parameters, and Back leaves it', async () => {

@@ -192,6 +192,7 @@ function backTarget(): WayBack | null {
         params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } },
         keep,
       };
+    case 'goTabMenu.landingPageClaim':
     case 'goTabMenu.landingPageBenefit': {
       // Whom a manager has picked there is known only to the screen that he opened for that employee.
       const { HR01_EmployeeID } = toParams.params ?? {};

@@ -1,6 +1,7 @@
 import { computed } from 'vue';
 import { goto } from '@/core/screens/navigation';
-import { flagOf, listOf, type Present } from '@/core/values/replies';
+import type { StateParams } from '@/core/screens/states';
+import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { claimMenu } from '../totalBenefit';
 import { useLandingPage, type ClaimTypeEntry } from './statement';
@@ -8,8 +9,9 @@ import { useLandingPage, type ClaimTypeEntry } from './statement';
 const screenCode = 'ESS0000H15';
 
 /** The claim types that an employee can claim, by group. */
-export function CtrlLandingPageClaim() {
-  const { displayEmployeeID, accEmpID, empID, loaded, isAllowed } = useLandingPage(screenCode);
+export function CtrlLandingPageClaim({ params }: StateParams = {}) {
+  const given = textOf(params?.HR01_EmployeeID);
+  const { displayEmployeeID, accEmpID, empID, loaded, isAllowed } = useLandingPage(screenCode, given);
   return {
     title: computed(() => menuTitle(screenCode)),
     displayEmployeeID,

@@ -45,6 +45,8 @@ test("for another employee nothing opens that the menu does not allow, and the p
   claims.accEmpID.value = malee;
   await untilLoaded(claims.loaded);
   expect(claims.groups.value).toEqual([]);
+  const comeBackTo = await openLoaded(() => CtrlLandingPageClaim({ params: { HR01_EmployeeID: '10010' } }));
+  expect([comeBackTo.accEmpID.value, comeBackTo.groups.value]).toEqual(['10010', []]);
 });
 
 const whose = { HR01_EmployeeID: '10010', EmployeeImageCode: 'photo' };
