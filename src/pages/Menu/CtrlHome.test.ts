@@ -42,7 +42,7 @@ describe('behind the consents, the widgets start', () => {
     await vi.waitFor(() => expect(home.isStarted.value).toBe(true));
   });
 
-  test('but home that is left before the answer has checked nothing', async () => {
+  test('but home that is left before the answer has checked nothing, and still asks for the settings', async () => {
     const { open, leave } = await openHome({ signedInAs: 'consent' });
     const home = open();
     leave();
@@ -52,6 +52,7 @@ describe('behind the consents, the widgets start', () => {
       false,
       'goTabMenu.goHome',
     ]);
+    await vi.waitFor(() => expect(AppRoot.isNotEncrypt).toBe(true));
   });
 });
 

@@ -46,8 +46,11 @@ export function CtrlHome({ params }: StateParams = {}) {
       { signal },
     );
     const lstConsentPolicy = await asked.catch(() => null);
-    // Left before the answer, home has checked nothing.
-    if (signal.aborted) return;
+    // Left before the answer, home has checked nothing. The screens that the user went to need the settings all the same.
+    if (signal.aborted) {
+      if (AppRoot.IsAuthen) refreshSessionSettings();
+      return;
+    }
     if (Array.isArray(lstConsentPolicy) && lstConsentPolicy.length) {
       await goto('goConsentPolicy', { params: { lstConsentPolicy } });
       return;
