@@ -31,7 +31,8 @@ export async function openMenu(phone: Phone, group: string, menu: string): Promi
 /** Opens the request whose card holds a text, from one of the two lists. */
 export async function openListed(phone: Phone, list: 'To approve' | 'My requests', kind: string, text: string) {
   const { page, tap } = phone;
-  await tap('Notifications', page.locator('.tab-bar'));
+  // Not by its name, which changes when the count arrives.
+  await page.locator('.tab-hub').click();
   await tap(kind, page.locator('.hub-group').filter({ hasText: list }));
   await page.locator('.request-card').filter({ hasText: text }).locator('.request-face').first().click();
   await settled(phone);
