@@ -18,7 +18,13 @@ test('an employee walks into range, clocks in with a photo and out, and deletes 
   await phone.picture('clock-map');
   await phone.set({ position: headOffice });
   await page.locator('.map-label', { hasText: /^11\.12 M\. From Bangkok Head Office$/ }).waitFor();
-  await tap('Back');
+  // The map is left while it zooms, for a quarter of a second.
+  await page.evaluate(async () => {
+    const tap = (name: string) => document.querySelector<HTMLElement>(`.maps-viewer [aria-label="${name}"]`)!.click();
+    tap('My position');
+    while (!document.querySelector('.leaflet-zoom-anim')) await new Promise(requestAnimationFrame);
+    tap('Back');
+  });
 
   await button('In').click();
   await phone.takePhoto();

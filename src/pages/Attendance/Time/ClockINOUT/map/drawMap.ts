@@ -33,6 +33,8 @@ export function drawMap(element: HTMLElement, on: { tap(point: Point): void; dra
   leaflet.tileLayer(deployment.mapTiles, { maxZoom: 19 }).addTo(map);
   map.on('click', ({ latlng }) => on.tap({ latitude: latlng.lat, longitude: latlng.wrap().lng }));
   map.on('dragstart dragend', ({ type }) => on.drag(type === 'dragstart'));
+  let isZooming = false;
+  map.on('zoomanim zoomend', ({ type }) => (isZooming = type === 'zoomanim'));
   const sizes = new ResizeObserver(() => map.invalidateSize());
   sizes.observe(element);
 
@@ -75,7 +77,9 @@ export function drawMap(element: HTMLElement, on: { tap(point: Point): void; dra
 
     remove(): void {
       sizes.disconnect();
-      map.remove();
+      // A zoom comes to its end in any case, and would fail there without the map.
+      if (isZooming) map.once('zoomend', () => setTimeout(() => map.remove()));
+      else map.remove();
     },
   };
 }
