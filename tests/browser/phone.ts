@@ -36,8 +36,8 @@ const fingers = (page: Page) => ({
   },
   /** Draws a finger across a part of the screen; 0 is its left edge, 1 its right one. */
   async swipe(part: Locator, from: number, to: number) {
-    // Waits until it no longer moves, and nothing lies over it.
-    await part.hover({ trial: true });
+    // Waits until it no longer moves.
+    await part.scrollIntoViewIfNeeded();
     const { x, y, width } = (await part.boundingBox())!;
     await stroke(page, { x: x + width * from, y: y + 20 }, { x: x + width * to, y: y + 20 });
   },

@@ -19,7 +19,9 @@ const standing = (phone: Phone) => expect.poll(async () => (await inView(phone).
 async function hold(phone: Phone) {
   await standing(phone);
   // What covered it while it loaded takes a moment to go.
-  await inView(phone).locator('.payslip-body').hover({ trial: true });
+  await expect
+    .poll(() => inView(phone).evaluate(payslip => payslip.contains(document.elementFromPoint(200, 400))))
+    .toBe(true);
   const finger = await phone.page.context().newCDPSession(phone.page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
