@@ -9,6 +9,8 @@ import { textOf } from '@/core/values/replies';
 
 export const dayText = (date: Date) => formatDate(date, K5ctrl.dateformatValue);
 export const today = () => dayText(new Date());
+/** For a date field that reaches further than most. */
+export const lastDayOfAll = `${K5ctrl.maxYear}-12-31`;
 
 export function dateOf(text: string): Date {
   const [year, month, day = 1] = text.split('-').map(Number);
@@ -17,11 +19,15 @@ export function dateOf(text: string): Date {
 
 /** The day that any date text names; nothing when it cannot be read. */
 export function readDay(value: unknown): string {
-  const text = textOf(value);
-  // The back office's "no date" is the first moment of the year 1.
-  const moment = Number(/^\/Date\((-\d+)/.exec(text)?.[1]);
-  if (new Date(moment).getFullYear() < 100) return '';
-  const date = parseDate(GetDate(text.trim().replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''), undefined, true));
+  const date = parseDate(
+    GetDate(
+      textOf(value)
+        .trim()
+        .replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''),
+      undefined,
+      true,
+    ),
+  );
   return date ? dayText(date) : '';
 }
 

@@ -1,7 +1,7 @@
 import { reactive } from 'vue';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
-import { K5ctrl } from '@/core/values/dates';
+import { lastDayOfAll } from '@/controls/dates/days';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
@@ -19,7 +19,7 @@ function groupOf({ field, master }: FieldKit, row: OpenRecord): FieldGroup {
     STRING: ['area', { maxlength: 150, rows: 1 }],
     GENERAL: ['lookup', master(textOf(row.GMC))],
     // It may be the day on which something expires.
-    DATETIME: ['date', { max: `${K5ctrl.maxYear}-12-31` }],
+    DATETIME: ['date', { max: lastDayOfAll }],
     NUMERIC: ['generated', { type: 'decimal' }],
   };
   const label = textOf(row.ResourceKeyDesc);

@@ -1,4 +1,4 @@
-import { K5ctrl } from '@/core/values/dates';
+import { lastDayOfAll } from '@/controls/dates/days';
 import { employment, userDefined } from '../shared/employment';
 import { employeeField, field, reasonField, referenceField, type MovementField } from '../shared/fields';
 import type { MovementForm } from '../shared/form';
@@ -24,7 +24,7 @@ export function assignmentFields(form: MovementForm) {
       date('HR02_EffectiveDateFrom', 'EffectiveDateFrom', { half: true }),
       date('HR02_EffectiveDateTo', 'EffectiveDateTo', {
         half: true,
-        settings: () => ({ max: `${K5ctrl.maxYear}-12-31` }),
+        settings: () => ({ max: lastDayOfAll }),
         ...beside('EffectiveDateFrom'),
       }),
       date('NewEffectiveDate', 'NewEffectiveDate'),

@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { K5ctrl } from '@/core/values/dates';
+import { lastDayOfAll } from '@/controls/dates/days';
 import { acGetDesc } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
 import { flagOf, textOf } from '@/core/values/replies';
@@ -40,7 +40,7 @@ export function cardList({ kit, request, EmpID }: Opened, loaded: OpenRecord[], 
     column('HR06_DateOfIssue', 'date'),
     column('HR06_PlaceOfIssue'),
     column('HR06_CancellationDate', 'date'),
-    column('HR06_ExpireDate', 'date', { settings: { max: `${K5ctrl.maxYear}-12-31` } }),
+    column('HR06_ExpireDate', 'date', { settings: { max: lastDayOfAll } }),
   ];
 
   return rowList({

@@ -1,4 +1,4 @@
-import { readDay } from '@/controls/dates/days';
+import { lastDayOfAll, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
@@ -84,7 +84,7 @@ export function careerLists(
         }),
       ],
     },
-    range('HR10', 'Education', `${K5ctrl.maxYear}-12-31`),
+    range('HR10', 'Education', lastDayOfAll),
     {
       fields: [
         field('HR10_Institue', 'text', 'Institute'),

@@ -124,7 +124,6 @@ export async function loadBusinessUnitData(params: ManpowerRequestParams, signal
   const { Description, List } = readLayer(own);
   const isAsked = (unit: BusinessUnit) => unit.Code === params.LayerCode && unit.HierarchyCode === params.HierarchyCode;
   return {
-    isComplete: !failure,
     failure,
     CurrentBusinessUnit: { Description, List: List.filter(isAsked) },
     NextBusinessUnit: readLayer(next),
