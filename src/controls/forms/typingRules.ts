@@ -1,5 +1,6 @@
 import { shownNumber, toPlaces } from '@/controls/typing/numberEntry';
 import { parseExpression } from '@/core/values/expressions';
+import { withPoint } from '@/core/values/typedText';
 import type { TextKey } from '@/texts';
 
 type Value = string | number | null | undefined;
@@ -34,7 +35,8 @@ export interface TypingRule {
 }
 
 /** The number that a text begins with, as it is written there. */
-const numeralIn = (text: string) => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(text.replaceAll(',', ''))?.[1] ?? '';
+const numeralIn = (text: string) =>
+  /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(withPoint(text).replaceAll(',', ''))?.[1] ?? '';
 
 interface AmountKind {
   length?: number;
@@ -111,6 +113,16 @@ export function writeAmount<Held>(value: Held, field: AmountField): Held | strin
   return rule?.finish?.(asTyped(value), limitsOf(field)) ?? value;
 }
 
+/** Any number, held as one, from the first key. */
+export const plainNumber: TypingRule = {
+  keypad: 'decimal',
+  keep: text => text,
+  read: text => numeralIn(text) && Number(numeralIn(text)),
+  none: '',
+  show: value => String(value ?? ''),
+  open: shown => shown,
+};
+
 interface DigitsKind {
   length: number;
   /** A number above it is taken away at once. */
@@ -128,7 +140,8 @@ export function digits({ length, max = Infinity, asText, strict, hint }: DigitsK
     keypad: 'numeric',
     hint,
     keep(text) {
-      const kept = (strict ? text.replace(/\D/g, '') : text).slice(0, length);
+      // A card's number is printed in groups.
+      const kept = text.replace(strict ? /\D/g : /[\s\p{Pd}]/gu, '').slice(0, length);
       return Number(kept) > max ? '' : kept;
     },
     read: text => (text === '' ? none : /^\d+$/.test(text) ? (asText ? text : Number(text)) : undefined),

@@ -18,6 +18,14 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
   return (text && text.replace(symbols, '')) as Text;
 }
 
+/** Thai and Burmese keyboards have digits of their own, which no field of numbers could read. */
+export const withPlainDigits = (text: string) =>
+  text.replace(/[\u0E50-\u0E59\u1040-\u1049]/g, digit => String(digit.charCodeAt(0) & 15));
+
+/** Some phones offer only a comma for the decimals; one before exactly three digits stands between thousands. */
+export const withPoint = (text: string) =>
+  /^[^,.]*,(?!\d{3}(?!\d))[^,.]*$/.test(text) ? text.replace(',', '.') : text;
+
 /** Thai and Burmese put no blanks between words, and a tile may break a line inside one. */
 const breakWithinScript = /([\u0E00-\u0E7F\u1000-\u109F])<br\s*\/?\s*>(?=[\u0E00-\u0E7F\u1000-\u109F])/gi;
 

@@ -119,6 +119,7 @@ test('a record that arrives after its form is resolved with its own parameters, 
 
 test.each([
   ['puts separators in', '', '1234', 4, '123-4', '123-4', 5],
+  ['takes Thai digits', '123', '123๔', 4, '123-4', '123-4', 5],
   ['refuses a letter', '123', '123a', 4, '123', '123', 3],
   ['refuses a digit too many', '1234567890', '123-4-56789-01', 14, '1234567890', '123-4-56789-0', 13],
   ['pushes no digit out', '1234567890', '1923-4-56789-0', 2, '1234567890', '123-4-56789-0', 1],
@@ -131,6 +132,24 @@ test.each([
   expect(record.value).toBe(stored);
   const input = await type(typed, caret);
   expect([record.value, input.value, input.selectionStart]).toEqual([held, shown, place]);
+});
+
+test.each([
+  ['3,25', 3.25],
+  ['-12.5', -12.5],
+  ['1,500', 1500],
+  ['၇၂', 72],
+  ['none', ''],
+  ['', ''],
+])('a number typed as "%s" is held as %j', async (typed, held) => {
+  const { record } = show({ kind: 'number' }, '60');
+  const input = find<HTMLInputElement>('input');
+  input.dispatchEvent(new Event('focus'));
+  await type(typed);
+  expect(record.value).toBe(held);
+  input.dispatchEvent(new Event('blur'));
+  await nextTick();
+  expect([record.value, input.value, input.hasAttribute('aria-invalid')]).toEqual([held, String(held), false]);
 });
 
 test('rows follow the record, a key draws only its row, and only what can be entered is missing', async () => {

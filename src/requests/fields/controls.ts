@@ -5,6 +5,8 @@ import RatingField from '@/controls/choices/RatingField.vue';
 import DatePicker from '@/controls/dates/DatePicker.vue';
 import CheckField from '@/controls/forms/CheckField.vue';
 import GeneratedField from '@/controls/forms/GeneratedField.vue';
+import TypedInput from '@/controls/forms/TypedInput.vue';
+import { plainNumber } from '@/controls/forms/typingRules';
 import InpArea from '@/controls/inputs/InpArea.vue';
 import InpBox from '@/controls/inputs/InpBox.vue';
 import MaskedInput from '@/controls/inputs/MaskedInput.vue';
@@ -24,7 +26,7 @@ interface FieldControl {
 export const fieldControls: Record<FieldKind, FieldControl> = {
   text: { control: InpBox },
   area: { control: InpArea },
-  number: { control: InpBox, settings: { type: 'number', inputmode: 'decimal', step: 'any' } },
+  number: { control: TypedInput, settings: { rule: plainNumber } },
   amount: { control: KeypadInput, opens: true, settings: { type: 'number', hasPoint: true, isCurrency: true } },
   generated: { control: GeneratedField },
   masked: { control: MaskedInput },

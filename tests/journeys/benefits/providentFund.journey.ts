@@ -4,6 +4,8 @@ import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
 import { acknowledge, handOver, openListed, openState, pick } from '../../browser/steps';
 
+const share = '[inputmode=decimal]';
+
 function wizardOf(phone: Phone) {
   const { page, tap, sees, picture } = phone;
   const footer = page.locator('.request-buttons');
@@ -53,11 +55,11 @@ test(
     await go('Next', 'Investment plan');
 
     await tick('My own mix');
-    await rows.getByRole('spinbutton').fill('65.4');
+    await rows.locator(share).fill('65.4');
     await isHeld();
     for (const investment of ['Shares', 'Gold']) {
       await pick(phone, 'Add', investment);
-      await rows.last().getByRole('spinbutton').fill('34.6');
+      await rows.last().locator(share).fill('34.6');
     }
     await isHeld();
     await tap('Remove', rows.nth(1));
@@ -74,10 +76,10 @@ test(
     await sees('Bold');
     await go('Next', 'Beneficiary');
 
-    await rows.getByRole('spinbutton').fill('60');
+    await rows.locator(share).fill('60');
     await isHeld();
     await tap('Add');
-    await rows.last().getByRole('spinbutton').fill('40');
+    await rows.last().locator(share).fill('40');
     await rows.last().getByLabel('Beneficiary name').fill('Ploy Thongdee');
     await go('Next', 'Receiving payment method');
     await tick('Cheque');
