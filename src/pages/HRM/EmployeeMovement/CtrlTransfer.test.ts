@@ -1,8 +1,16 @@
 import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
-import { defaultsHandler, handOver, kyaw, malee, openMovement, proposes } from '../../../../tests/unit/movements';
+import {
+  defaultsHandler,
+  handOver,
+  heldReply,
+  kyaw,
+  malee,
+  openMovement,
+  proposes,
+} from '../../../../tests/unit/movements';
 import { connectOffice } from '../../../../tests/unit/office';
 import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlTransfer } from './CtrlTransfer';
@@ -57,6 +65,35 @@ describe('a new company', () => {
     proposes(office, {});
     await change('OU04_PositionCode', picked('DRV'));
     expect(locks()).toEqual([false, false, false]);
+  });
+
+  test('leaves alone what was entered before its late reply, until the next key change', async () => {
+    const { office, screen, enter, change, record, asked, stateOf } = await transferTo();
+    const late = heldReply();
+    proposes(office, {
+      TRANSFER: () => late.promise,
+      DEFAULTBYPOS: () => ({ gradecode: 'G5', levelcode: 'L1', supervisormode: 'SUPEMP', supervisorid: '10002' }),
+      DEFAULTSALRY: () => ({ dfsalary: 32_000 }),
+    });
+    enter('OU01_OUCode', picked('LBL'));
+    await vi.waitFor(() => expect(asked('TRANSFER')).toHaveLength(1));
+    const entered = {
+      OU06_GradeCode: 'G6',
+      OU11_LocationCode: 'SKN',
+      OU02_CostCenterCode: 'CC-OWN',
+      HR02_SupervisorID: '10001',
+      HR05_Salary: '50000.00',
+    };
+    for (const [name, value] of Object.entries(entered)) enter(name, value);
+    late.resolve({ positioncode: 'OFF', gradecode: 'G1', locationcode: 'BKK', costcentercode: 'CC-LOG' });
+    await screen.settled();
+    expect(record()).toMatchObject({ ...entered, OU04_PositionCode: 'OFF', OU07_LevelCode: 'L1' });
+    // What is not as the position has it can still be corrected.
+    const locks = ['OU06_GradeCode', 'OU07_LevelCode', 'HR02_SupervisorID'].map(name => stateOf(name).readonly);
+    expect(locks).toEqual([false, true, false]);
+
+    await change('OU04_PositionCode', picked('SUP'));
+    expect(record()).toMatchObject({ HR05_Salary: 32_000, OU06_GradeCode: 'G5', HR02_SupervisorID: '10002' });
   });
 
   test('keeps the hours that came with a plan when the company proposes none', async () => {

@@ -162,7 +162,7 @@ export function CtrlTransfer(visit: MovementVisit) {
     },
     take(loaded) {
       descriptions.value = loaded?.descriptions ?? {};
-      rules.positionDefaults.value = {};
+      rules.prescribed.value = [];
     },
 
     employee: () => ({

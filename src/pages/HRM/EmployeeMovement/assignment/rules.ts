@@ -4,7 +4,6 @@ import type { Allowances } from '../shared/allowances';
 import {
   asTheyCome,
   codesOf,
-  placeIn,
   placement,
   supervisorIn,
   termsIn,
@@ -62,7 +61,7 @@ export function assignmentRules(form: MovementForm, allowances: Allowances): Rul
     { on: ['HR05_RateFrequency'], run: askSalary },
     { on: [businessUnit], run: () => defaults.ask('DEFAULTBYBU', take(reply => wholeReply('DEFAULTBYBU', reply), askPay)) },
     { on: [position], run: () => defaults.ask('DEFAULTBYPOS', take(positionValues, askAllowances)) },
-    { on: [location], run: () => defaults.ask('LOCATIONCHANGE', take(placeIn, askPay)) },
+    { on: [location], run: () => form.askPlace(askPay) },
     { on: ['OU21_SalaryPlanCode'], run: () => defaults.ask('CHANGESALARYPLAN', take(reply => wholeReply('CHANGESALARYPLAN', reply))) },
     // Only a picked type knows its rate frequency; a plain code would pass itself off as one.
     { on: ['HR28_EmployeeType'], by: ['user'], run: () => rules.set({ HR05_RateFrequency: acGetExtra1(record.value.HR28_EmployeeType) }) },

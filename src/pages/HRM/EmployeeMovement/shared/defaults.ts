@@ -1,10 +1,11 @@
-import { onScopeDispose, type Ref } from 'vue';
+import { computed, onScopeDispose, shallowReactive, type Ref } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
 import { isNull } from '@/core/values/values';
 import { numberOf } from '@/core/values/replies';
 import type { MovementRecord } from './record';
+import type { Rules } from './rules';
 
 /** The record's field behind each name that the defaults handler reads or writes. */
 const columns = {
@@ -68,7 +69,7 @@ const supervisors: DefaultsName[] = ['supervisorid', 'supervisorposition'];
 interface Question {
   /** The reply is about this field, and void once it holds another code. */
   about?: DefaultsName;
-  /** Asked once for each code after a change by the user: two replies that contradict each other would go on for ever. */
+  /** Asked once for each code in a turn: two replies that contradict each other would go on for ever. */
   once?: boolean;
   sends: DefaultsName[];
   brings: string[];
@@ -97,7 +98,7 @@ export const asTheyCome = (reply: DefaultsReply, names: readonly DefaultsName[])
 
 /** All that a reply of this type brings. */
 export const wholeReply = (
-  type: 'DEFAULTBYOU' | 'TRANSFER' | 'DEFAULTBYBU' | 'CHANGESALARYPLAN',
+  type: 'DEFAULTBYOU' | 'TRANSFER' | 'DEFAULTBYBU' | 'CHANGESALARYPLAN' | 'LOCATIONCHANGE',
   reply: DefaultsReply,
 ) => asTheyCome(reply, questions[type].brings as DefaultsName[]);
 
@@ -126,39 +127,43 @@ export function supervisorIn(reply: DefaultsReply): MovementRecord | undefined {
 export const withoutPositionTerms = () =>
   filledWith([...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), '');
 
-/** The function and position that fit a location. Where no position does, all goes that came with the former one. */
-export const placeIn = (reply: DefaultsReply): MovementRecord => ({
-  ...asTheyCome(reply, ['functioncode', 'positioncode']),
-  ...(isNull(reply.positioncode) && withoutPositionTerms()),
-});
-
 /** What the company proposes for a record. A request that fails, or brings none of its fields, changes nothing. */
-export function useDefaults(record: Ref<MovementRecord>) {
-  const running = new Map<MMTYPE, { controller: AbortController; ended: Promise<void> }>();
+export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
+  const running = new Map<MMTYPE, { turn: number; controller: AbortController; ended: Promise<void> }>();
+  const failed = shallowReactive(new Map<MMTYPE, { isOpen(): boolean; askAgain(): void }>());
   const asked = new Set<string>();
 
   function forget(type: MMTYPE): void {
     running.get(type)?.controller.abort();
     running.delete(type);
+    failed.delete(type);
   }
 
-  const forgetAll = () => [...running.keys()].forEach(forget);
+  function forgetAll(): void {
+    [...running.keys(), ...failed.keys()].forEach(forget);
+    asked.clear();
+  }
   onScopeDispose(forgetAll, true);
 
   /** Only the latest request of a type counts. `more` gives further fields, and may take `date` away. */
   function ask(type: MMTYPE, take: (reply: DefaultsReply) => void, more?: (record: MovementRecord) => Fields): void {
     const { about, once, sends, brings }: Question = questions[type];
-    const subject = () => `${type} ${about && codeOf(record.value[columns[about]])}`;
+    const subject = () => about && codeOf(record.value[columns[about]]);
     const askedAbout = subject();
-    if (once && asked.has(askedAbout)) return;
-    asked.add(askedAbout);
+    const isOpen = () => subject() === askedAbout;
+    const key = `${rules.turn()} ${type} ${askedAbout}`;
+    if (once && asked.has(key)) return;
+    asked.add(key);
 
+    // It answers the request that it replaces too, of which the user may have caused the later one first.
+    const turn = Math.max(rules.turn(), running.get(type)?.turn ?? 0);
     const controller = new AbortController();
     const { signal } = controller;
-    async function request(): Promise<DefaultsReply | null> {
+
+    async function request(): Promise<void> {
       // One change can fire several rules that ask the same: the last one speaks for all.
       await Promise.resolve();
-      if (signal.aborted) return null;
+      if (signal.aborted) return;
       const fields = {
         MMTYPE: type,
         date: String(new Date()),
@@ -166,25 +171,30 @@ export function useDefaults(record: Ref<MovementRecord>) {
         ...more?.(record.value),
       };
       const sent = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
-      return post<DefaultsReply | null>('HRM/HR/MovementView/MMHandler.ashx', sent, { signal }).catch(() => null);
+      const path = 'HRM/HR/MovementView/MMHandler.ashx';
+      const reply = await post<DefaultsReply | null>(path, sent, { signal }).catch(() => undefined);
+      if (signal.aborted) return;
+      running.delete(type);
+      if (reply === undefined) return fail();
+      if (isOpen() && brings.some(name => reply?.[name] !== undefined)) rules.resume(turn, () => take(reply!));
+    }
+
+    function fail(): void {
+      asked.delete(key);
+      failed.set(type, { isOpen, askAgain: () => rules.resume(turn, () => ask(type, take, more)) });
     }
 
     forget(type);
-    const ended = request().then(reply => {
-      if (signal.aborted) return;
-      running.delete(type);
-      if (subject() === askedAbout && brings.some(name => reply?.[name] !== undefined)) take(reply!);
-    });
-    running.set(type, { controller, ended });
+    running.set(type, { turn, controller, ended: request() });
   }
 
   return {
     ask,
-    forget,
     forgetAll,
-    /** The user has changed something, so every question is a new one. */
-    startOver: () => asked.clear(),
     isRunning: () => running.size > 0,
+    /** Something that the record still needs has not come. */
+    hasFailed: computed(() => [...failed.values()].some(({ isOpen }) => isOpen())),
+    retry: () => [...failed.values()].forEach(({ isOpen, askAgain }) => isOpen() && askAgain()),
     /** Resolves once all replies are in, and those that they have asked for. */
     async settled(): Promise<void> {
       while (running.size) await Promise.all([...running.values()].map(({ ended }) => ended));

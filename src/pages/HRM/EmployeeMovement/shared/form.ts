@@ -1,10 +1,11 @@
 import { computed, ref, shallowRef } from 'vue';
 import type { Fields } from '@/core/office/backOffice';
+import { codeOf } from '@/core/values/lookupValues';
 import { numberOf, textOf } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { noConfiguration } from './configuration';
-import { useDefaults } from './defaults';
+import { columnOf, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
 import { isPending, type MovementRecord } from './record';
 import { createRules } from './rules';
 
@@ -34,16 +35,13 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   const old = shallowRef<MovementRecord>({});
   const configuration = shallowRef(noConfiguration);
   const rules = createRules(record);
-  const defaults = useDefaults(record);
+  const defaults = useDefaults(record, rules);
   const commands = useCommands();
   const menuCode = params.ESSMenuCode || lookupMenuCode || '';
   const isView = !!(params.modeGet || params.transactionID);
 
   const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
   const isVisible = (fieldName: string) => !!rowOf(fieldName)?.IsVisible;
-
-  // A proposal that is still on its way must not land on what the user has typed since.
-  rules.add({ on: ['HR05_Salary'], by: ['user'], again: true, run: () => defaults.forget('DEFAULTSALRY') });
 
   return {
     params,
@@ -75,6 +73,15 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
         ({ dfsalary }) => numberOf(dfsalary) && rules.set({ HR05_Salary: dfsalary }),
         fields,
       );
+    },
+
+    /** The function and position that fit a new location. Where no position does, all goes that came with one. */
+    askPlace(then: () => void): void {
+      defaults.ask('LOCATIONCHANGE', reply => {
+        rules.set(wholeReply('LOCATIONCHANGE', reply));
+        if (!codeOf(record.value[columnOf('positioncode')])) rules.set(withoutPositionTerms());
+        then();
+      });
     },
   };
 }

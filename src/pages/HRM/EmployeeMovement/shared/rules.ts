@@ -1,4 +1,5 @@
 import type { Ref } from 'vue';
+import { readDay } from '@/controls/dates/days';
 import { codeOf } from '@/core/values/lookupValues';
 import type { MovementRecord } from './record';
 
@@ -18,17 +19,32 @@ export interface Rule {
   run(former: unknown): void;
 }
 
-/** What follows from a change of the record, whether or not its control is drawn. */
+/** What tells one value from another: its code, or its text. A stored moment may name no day, and is empty then. */
+const identityOf = (value: unknown) => (String(value).startsWith('/Date(') ? readDay(value) : codeOf(value));
+
+/**
+ * What follows from a change of the record, whether or not its control is drawn.
+ *
+ * Each change by the user begins a turn, to which all belongs that follows from it, however late a reply brings it. A
+ * field keeps what a later turn has written: so no proposal replaces what the user has entered since he caused it.
+ */
 export function createRules(record: Ref<MovementRecord>) {
   const rules: Rule[] = [];
+  const writtenIn = new Map<string, number>();
+  let latestTurn = 0;
+  let turn = 0;
+
+  const isOpen = (name: string) => (writtenIn.get(name) ?? 0) <= turn;
 
   function fire(origin: Origin, formers: MovementRecord): void {
+    if (origin !== 'rule') turn = latestTurn += 1;
+    for (const name of Object.keys(formers)) writtenIn.set(name, turn);
     const isDue = ({ on, by = ['user', 'rule'], filled, again }: Rule) =>
       by.includes(origin) &&
       on.some(name => {
-        const code = codeOf(record.value[name]);
-        if (!(name in formers) || (filled && !code)) return false;
-        return code !== codeOf(formers[name]) || (again && origin === 'user');
+        const now = identityOf(record.value[name]);
+        if (!(name in formers) || (filled && !now)) return false;
+        return now !== identityOf(formers[name]) || (again && origin === 'user');
       });
     for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
   }
@@ -36,14 +52,30 @@ export function createRules(record: Ref<MovementRecord>) {
   return {
     add: (...more: Rule[]) => void rules.push(...more),
 
-    /** Writes all the values, and only then runs what follows from them. */
-    set(values: MovementRecord, origin: Origin = 'rule'): void {
-      const formers = Object.fromEntries(Object.keys(values).map(name => [name, record.value[name]]));
-      Object.assign(record.value, values);
-      fire(origin, formers);
+    /** Writes the values that this turn may write, and only then runs what follows from them. Names those fields. */
+    set(values: MovementRecord): string[] {
+      const names = Object.keys(values).filter(isOpen);
+      const formers = Object.fromEntries(names.map(name => [name, record.value[name]]));
+      for (const name of names) record.value[name] = values[name];
+      fire('rule', formers);
+      return names;
     },
 
     /** For values that are in the record already. */
-    fire,
+    fire: (origin: 'user' | 'load', formers: MovementRecord) => fire(origin, formers),
+
+    turn: () => turn,
+
+    /** For a reply to what an earlier turn has asked. */
+    resume(earlier: number, action: () => void): void {
+      turn = earlier;
+      try {
+        action();
+      } finally {
+        turn = latestTurn;
+      }
+    },
   };
 }
+
+export type Rules = ReturnType<typeof createRules>;

@@ -115,7 +115,6 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   /** Nothing of one employee may go out for another. */
   function drop(): void {
     defaults.forgetAll();
-    defaults.startOver();
     record.value = { ...kind.blank(record.value), ...choice.value };
     old.value = {};
     kind.take?.();
@@ -278,10 +277,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     editStep: (name: string) => void (stepName.value = name),
 
     /** The user's own change, once it is in the record. */
-    changed(name: string, former: unknown): void {
-      defaults.startOver();
-      rules.fire('user', { [name]: former });
-    },
+    changed: (name: string, former: unknown) => rules.fire('user', { [name]: former }),
 
     retry: () => Promise.all([setup, subject].map(load => load.state.value === 'failed' && load.reload())),
   };

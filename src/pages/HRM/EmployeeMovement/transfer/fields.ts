@@ -1,9 +1,8 @@
 import type { Ref } from 'vue';
 import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
-import { isNull } from '@/core/values/values';
 import { wordText } from '@/texts/officeWords';
-import { supervisorIn, type DefaultsName } from '../shared/defaults';
+import { columnOf, type DefaultsName } from '../shared/defaults';
 import {
   employment,
   inUnit,
@@ -37,8 +36,9 @@ export function newCompanyFields(form: MovementForm, settings: Ref<TransferSetti
   });
   const ofFund = { param1: 'BF01_ProvidenceFundCode' };
 
-  const prescribed = (name: DefaultsName) => ({ locked: () => !isNull(rules.positionDefaults.value[name]) });
-  const supervised = { locked: () => !!supervisorIn(rules.positionDefaults.value) };
+  const filledByPosition = (...names: string[]) => names.some(name => rules.prescribed.value.includes(name));
+  const prescribed = (name: DefaultsName) => ({ locked: () => filledByPosition(columnOf(name)) });
+  const supervised = { locked: () => filledByPosition('HR02_SupervisorID', 'HR02_SupervisorPosition') };
   const withProbation = { locked: (record: MovementRecord) => !hasProbation(record) };
   const withBank = { locked: (record: MovementRecord) => !isPaidToBank(record) };
   const onlyWithBank = { shown: isPaidToBank };

@@ -7,14 +7,12 @@ import { isNull } from '@/core/values/values';
 import {
   codesOf,
   columnOf,
-  placeIn,
   placement,
   supervisorIn,
   termsIn,
   wholeReply,
   withoutPositionTerms,
   workingTimeIn,
-  type DefaultsReply,
 } from '../shared/defaults';
 import { businessUnit, hasCustomPlan, location, position, unit, userDefined } from '../shared/employment';
 import type { MovementForm } from '../shared/form';
@@ -39,8 +37,8 @@ export const isPaidToBank = (record: MovementRecord) => codeOf(record.PY30_Payme
 /** Keeps a new transfer consistent. The form's old values are those of the current company, under the record's names. */
 export function useTransferRules(form: MovementForm, settings: Ref<TransferSettings>) {
   const { record, old, rules, defaults } = form;
-  /** What the present position prescribes, and so locks. */
-  const positionDefaults = shallowRef<DefaultsReply>({});
+  /** The fields that the present position has filled, and so locks. */
+  const prescribed = shallowRef<string[]>([]);
   let isTakingUnit = false;
 
   const hasUnit = () => !!codeOf(record.value[unit]);
@@ -112,12 +110,11 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   }
 
   function changePosition(): void {
-    positionDefaults.value = {};
+    prescribed.value = [];
     rules.set(withoutPositionTerms());
     defaults.ask('DEFAULTBYPOS', reply => {
-      positionDefaults.value = reply;
       const stated = switches.filter(name => !isNull(reply[name])).map(name => [columnOf(name), reply[name] === 'Y']);
-      rules.set({ ...termsIn(reply), ...supervisorIn(reply), ...Object.fromEntries(stated) });
+      prescribed.value = rules.set({ ...termsIn(reply), ...supervisorIn(reply), ...Object.fromEntries(stated) });
     });
     askSalary();
   }
@@ -129,12 +126,6 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     if (hasCustomPlan(record.value)) return;
     defaults.ask('CHANGESALARYPLAN', reply => rules.set(workingTimeIn(reply)));
   }
-
-  const changeLocation = () =>
-    defaults.ask('LOCATIONCHANGE', reply => {
-      rules.set(placeIn(reply));
-      askSalary();
-    });
 
   const changeEmployeeType = () =>
     rules.set({ HR05_RateFrequency: settings.value.rateFrequencyOf(record.value.HR28_EmployeeType) });
@@ -166,7 +157,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: [position], run: changePosition },
     { on: ['OU21_SalaryPlanCode'], by: byUser, run: emptyHours },
     { on: ['OU21_SalaryPlanCode'], run: changePlan },
-    { on: [location], run: changeLocation },
+    { on: [location], run: () => form.askPlace(askSalary) },
     { on: ['HR05_RateFrequency'], run: askSalary },
     { on: ['HR28_EmployeeType'], run: changeEmployeeType },
     { on: [unit, 'HR28_EmployeeType'], run: askSalaryOfRank },
@@ -181,7 +172,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   );
 
   return {
-    positionDefaults,
+    prescribed,
 
     /** The user has left the period's input. */
     leavePeriod(): void {
