@@ -69,5 +69,6 @@ test('after a lost answer no button sends anything until the list is known again
   office.switches.noNetwork = false;
   await list.cancel(row());
   expect(office.sent(path).filter(call => call.field('mode') === 'SetListMyRequestMobile')).toHaveLength(1);
-  expect([list.canCancel(row()), list.selected.has(row())]).toEqual([false, true]);
+  // It is no longer what was selected.
+  expect([list.canCancel(row()), list.selected.size]).toEqual([false, 0]);
 });

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
-import { idOf } from '@/requests/lists/row';
+import { idOf, type ListRow } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
@@ -185,6 +186,65 @@ test.each([
   expect(said()).toEqual(says);
   expect(list.rows.value).toBe(before);
   expect(list.isSelecting.value).toBe(false);
+});
+
+/** A back office whose transactions have several rows. `reply` answers decisions, `whenAsked` sees each further load. */
+async function openSplit(reply: object, whenAsked?: (list: ReturnType<typeof CtrlPendingApproval>) => void) {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  let rows = ['T1', 'T1', 'T2', 'T2', ''].map((TransactionID, index) => ({ TransactionID, Sequence: index % 2 }));
+  let opened: ReturnType<typeof CtrlPendingApproval> | undefined;
+  office.answer(path, call => {
+    if (call.field('mode') === 'GetListPendingMobile') {
+      if (opened) whenAsked?.(opened);
+      return { TableTotal: [{ TotalLV: rows.length }], ESSApproval: rows };
+    }
+    const decided: typeof rows = JSON.parse(call.field('param'));
+    rows = rows.filter(row => !decided.some(one => rowName(one) === rowName(row)));
+    return reply;
+  });
+  const { list } = await openList('goTabMenu.pending', CtrlPendingApproval, 'LV');
+  await vi.waitFor(() => expect(list.state.value).toBe('ready'));
+  return { office, list: (opened = list) };
+}
+
+const rowName = ({ TransactionID, Sequence }: ListRow) => `${TransactionID}.${Sequence}`;
+
+test('of the rows of one transaction only the chosen one is decided; the screen waits for that, not for the list', async () => {
+  const whileAsked: unknown[] = [];
+  const { list } = await openSplit({ SuccessList: [{ Description: 'Approved' }] }, ({ rows, isStale }) =>
+    whileAsked.push([rows.value.map(rowName), isStale.value, isLoading.value]),
+  );
+  expect(new Set(list.rows.value.map(list.keyOf)).size).toBe(5);
+  await list.approve([list.rows.value[0]!]);
+  const left = ['T1.1', 'T2.0', 'T2.1', '.0'];
+  expect(whileAsked).toEqual([[left, true, false]]);
+  expect(list.rows.value.map(rowName)).toEqual(left);
+});
+
+test('after a lost answer only the same rows are selected again; they go in the order of the list', async () => {
+  const { office, list } = await openSplit({});
+  list.selectRows(true);
+  list.toggle(list.rows.value[2]!);
+  list.toggle(list.rows.value[0]!);
+  expect(list.selectedRows.value).toEqual([list.rows.value[0], list.rows.value[2]]);
+  const line = globalThis.fetch;
+  globalThis.fetch = async () => {
+    globalThis.fetch = line;
+    throw new TypeError('Failed to fetch');
+  };
+  await list.approve(list.selectedRows.value);
+  expect(office.sent(path).length).toBeGreaterThan(1);
+  expect(list.selectedRows.value).toEqual([list.rows.value[0], list.rows.value[2]]);
+});
+
+test('a partly refused decision about several rows brings the list up to date', async () => {
+  const { list } = await openSplit({
+    SuccessList: [{ Description: 'Approved' }],
+    ErrorList: [{ Description: 'Closed' }],
+  });
+  expect(await list.approve(list.rows.value.slice(0, 2))).toBe(false);
+  expect(said()).toEqual(['Closed']);
+  expect(list.rows.value.map(rowName)).toEqual(['T2.0', 'T2.1', '.0']);
 });
 
 test('what a reply says about single days stays behind the icon of the header', async () => {

@@ -8,7 +8,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
 import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
-import { idOf, type ListRow } from './row';
+import { idOf, rowKeys, sameRows, type ListRow } from './row';
 import type { ListVisit } from './visits';
 import { listOutcomeOf } from './wire';
 
@@ -46,14 +46,18 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
 const leastHeight = 60;
 
 /** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
-function countUpToPlace(rows: readonly ListRow[], { scrollTop, heights }: ListVisit): number {
+function countUpToPlace(keys: Iterable<string>, { scrollTop, heights }: ListVisit): number {
   let room = scrollTop + 2 * window.innerHeight;
-  const beyond = rows.findIndex(row => (room -= heights.get(idOf(row)) ?? leastHeight) < 0);
-  return beyond < 0 ? rows.length : beyond + 1;
+  let count = 0;
+  for (const key of keys) {
+    count++;
+    if ((room -= heights.get(key) ?? leastHeight) < 0) break;
+  }
+  return count;
 }
 
 /** Rows to be acted on together. */
-function useSelection<Row>(rows: () => readonly Row[]) {
+function useSelection<Row extends object>(rows: () => readonly Row[]) {
   const isSelecting = ref(false);
   const selected = shallowReactive(new Set<Row>());
   const select = (isOn: boolean) => {
@@ -65,7 +69,15 @@ function useSelection<Row>(rows: () => readonly Row[]) {
     selected,
     areAllSelected: computed(() => selected.size > 0 && selected.size === rows().length),
     selectAll: select,
+    /** In the order of the list, whatever the order of the taps. */
+    selectedRows: computed(() => rows().filter(row => selected.has(row))),
     toggle: (row: Row) => void (selected.delete(row) || selected.add(row)),
+    /** Keeps what is selected, once the rows have been sent anew. */
+    reselect() {
+      const again = sameRows(rows(), [...selected]);
+      selected.clear();
+      for (const row of again) selected.add(row);
+    },
     selectRows(isOn: boolean) {
       isSelecting.value = isOn;
       select(false);
@@ -80,6 +92,7 @@ function useSelection<Row>(rows: () => readonly Row[]) {
 export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, visit }: ListOptions<Row>) {
   const earlier = visit.page as ListPage<Row> | undefined;
   const rows = shallowRef<readonly Row[]>(earlier?.rows ?? []);
+  const keys = computed(() => rowKeys(rows.value));
   const total = ref(earlier?.total ?? 0);
   const hasMore = ref(earlier?.hasMore ?? true);
   const state = ref<'ready' | 'loading' | 'failed'>('ready');
@@ -111,6 +124,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
       } while (hasMore.value && sent.length < count);
       rows.value = sent;
+      selection.reselect();
       isStale.value = false;
       state.value = 'ready';
       if (total.value === 0) void whenEmpty?.();
@@ -128,16 +142,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   /** Any row may have changed or gone: only those count that are sent from now on. */
   function reload(): Promise<void> {
     isStale.value = true;
-    return load([], countUpToPlace(rows.value, visit));
+    return load([], countUpToPlace(keys.value.values(), visit));
   }
 
-  /** Loads all rows anew, as far as they had come. What was selected stays so. */
+  /** Loads all rows anew, as far as they had come. */
   async function renew(): Promise<void> {
-    const ids = new Set([...selection.selected].map(idOf));
     await load([], rows.value.length);
     isDoubtful = state.value !== 'ready';
-    selection.selectAll(false);
-    for (const row of rows.value) if (ids.has(idOf(row))) selection.toggle(row);
     void getNotificationAmount();
   }
 
@@ -145,8 +156,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   async function areStillAsShown(acted: readonly Row[]): Promise<boolean> {
     await renew();
     if (isDoubtful) void showConnectionFailure(new RequestFailure('transport'));
-    const fresh = new Set(rows.value.map(row => JSON.stringify(row)));
-    return !isDoubtful && acted.every(row => fresh.has(JSON.stringify(row)));
+    return !isDoubtful && sameRows(rows.value, acted).length === acted.length;
   }
 
   /** Says what came of a command; true when it was carried out. */
@@ -181,6 +191,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     isStale,
     errorData,
     ...selection,
+    keyOf: (row: Row) => keys.value.get(row)!,
     loadMore,
     reload,
 
@@ -194,21 +205,24 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
      * follow; when not, the user is told. Without a reply the selection stays for another try. The rows leave the list, unless
      * `change` says what has become of them.
      */
-    act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
-      return whileLoading(async () => {
-        errorData.value = [];
-        if (isDoubtful && !(await areStillAsShown(acted))) return false;
-        const reply = await sendCommand(send, () => (isDoubtful = true));
-        if (isDoubtful) await renew();
-        if (!reply) return false;
-        selection.selectRows(false);
-        if (!showReply(reply)) return false;
-        const ids = new Set(acted.map(idOf));
-        rows.value = rows.value.flatMap(row => (ids.has(idOf(row)) ? (change?.(row) ?? []) : row));
-        void getNotificationAmount();
-        await reload();
-        return true;
-      });
+    async act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
+      errorData.value = [];
+      if (isDoubtful && !(await whileLoading(areStillAsShown(acted)))) return false;
+      const reply = await sendCommand(send, () => (isDoubtful = true));
+      if (isDoubtful) await renew();
+      if (!reply) return false;
+      selection.selectRows(false);
+      const isDone = showReply(reply);
+      // Of several, some may have been carried out all the same.
+      if (!isDone && acted.length === 1) return false;
+      if (isDone) {
+        const done = new Set(sameRows(rows.value, acted));
+        rows.value = rows.value.flatMap(row => (done.has(row) ? (change?.(row) ?? []) : row));
+      }
+      void getNotificationAmount();
+      // The user need not wait for it: until then the rows only hold the place.
+      await reload();
+      return isDone;
     },
   };
 }

@@ -3,6 +3,8 @@ import { textOf, type Present } from '@/core/values/replies';
 /** What every list pages by. */
 export type ListRow = Present<{
   TransactionID: string | number;
+  /** Of several rows of one transaction. */
+  Sequence: string | number;
   /** Rises with each change. */
   Versioning: number;
 }>;
@@ -27,3 +29,26 @@ export type ESSListItem = ListRow &
   Record<string, unknown>;
 
 export const idOf = (row: ListRow) => textOf(row.TransactionID);
+
+/** A key for each row. One transaction can have several, and a number tells those apart that their sequence does not. */
+export function rowKeys<Row extends ListRow>(rows: readonly Row[]): ReadonlyMap<Row, string> {
+  const counts = new Map<string, number>();
+  return new Map(
+    rows.map(row => {
+      const name = `${idOf(row)} ${textOf(row.Sequence)}`;
+      const count = (counts.get(name) ?? 0) + 1;
+      counts.set(name, count);
+      return [row, count > 1 ? `${name} ${count}` : name];
+    }),
+  );
+}
+
+/** Those of the rows that are equal to the wanted ones: sent anew, a row is another record. */
+export function sameRows<Row extends object>(rows: readonly Row[], wanted: readonly Row[]): Row[] {
+  const texts = wanted.map(row => JSON.stringify(row));
+  return rows.filter(row => {
+    const place = texts.length ? texts.indexOf(JSON.stringify(row)) : -1;
+    if (place >= 0) texts.splice(place, 1);
+    return place >= 0;
+  });
+}

@@ -2,7 +2,7 @@ import { onUserReset } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import type { ListPage } from './pagedList';
-import { idOf, type ListRow } from './row';
+import { sameRows, type ListRow } from './row';
 
 /** What the hub opens a list with. */
 export interface ListParams {
@@ -18,7 +18,7 @@ export interface ListVisit {
   /** Commands on its rows send their text encoded. */
   isEncoded?: boolean;
   scrollTop: number;
-  /** Of its rows, by id. */
+  /** Of its rows, by key. */
   heights: Map<string, number>;
 }
 
@@ -38,6 +38,8 @@ export function openVisit({ params = {} }: StateParams): ListVisit {
 /** A request was decided on its own screen: the list shall not show it again, even for a moment. */
 export function forgetRow(row: ListRow): void {
   for (const { page } of visits.values()) {
-    if (page) page.rows = page.rows.filter(other => idOf(other) !== idOf(row));
+    if (!page) continue;
+    const gone = sameRows(page.rows, [row]);
+    page.rows = page.rows.filter(other => !gone.includes(other));
   }
 }
