@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPhone } from '../../browser/phone';
+import { settled } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -38,4 +39,29 @@ test('of thousands of requests only those in reach are drawn', async () => {
   await phone.tap('Back');
   await sees(/^[2-9]0\/5000/);
   expect(await content.evaluate(element => element.scrollTop)).toBeCloseTo(place, -2);
+});
+
+test('a second tap in the same place decides on no other request, until that one has stood there for a while', async () => {
+  const phone = await openPhone({ signedInAs: 'lb0003' });
+  const { page, sees } = phone;
+  let decisions = 0;
+  page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
+  await page.locator('.tab-hub').click();
+  await phone.tap('Overtime', page.locator('.hub-group').first());
+  await sees('10/5000');
+  await settled(phone);
+  const approve = page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' });
+  const { x, y, width, height } = (await approve.boundingBox())!;
+  const tap = () => page.mouse.click(x + width / 2, y + height / 2);
+  await tap();
+  await sees('10/4999');
+  await tap();
+  await tap();
+  expect(decisions).toBe(1);
+  // The one above has not moved.
+  await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click({ timeout: 500 });
+  await sees('10/4998');
+  await approve.click();
+  await sees('10/4997');
+  expect(decisions).toBe(3);
 });
