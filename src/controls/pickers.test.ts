@@ -58,6 +58,8 @@ const session = (code: string) => ({ code, desc: code, extra1: `Session ${code}`
 
 test.each<[string, unknown, Component, object]>([
   ['a date that does not exist', '31.02.2024', DatePicker, {}],
+  ['a moment', '/Date(1705251600000+0700)/', DatePicker, {}],
+  ['the year 1', '/Date(-62135596800000)/', DatePicker, {}],
   ['dates that cannot all be read', '2024-05-03,soon', DatePicker, { multiselect: true }],
   ['a month outside the wheel, by another day', '2019-05-17', MonthPicker, {}],
   ['a time off the step', '08:40', TimePicker, { minutesLimited: 15 }],
@@ -95,29 +97,28 @@ it('from a day before the limits the calendar leads to them, and no further back
   expect(held.modelValue).toBe('2026-06-10');
 });
 
-it('several days keep first and last in step, and the other way round', async () => {
+it('first and last of several days are shown for them, and written with the pick', async () => {
   const held = mount(
     DatePicker,
     { multiselect: true, minSelect: 2, max: '20.05.2024' },
     { modelValue: '', start: '2024-05-03', end: '2024-05-04' },
   );
-  await nextTick();
-  expect(held.modelValue).toBe('2024-05-03,2024-05-04');
+  expect(field().textContent).toBe('03.05.2024,04.05.2024');
   await tap('2024-05-03');
   expect(button('Done').disabled).toBe(true);
+  expect(held.modelValue).toBe('');
   await tap('2024-05-21', '2024-05-02', 'Done');
   expect(held).toEqual({ modelValue: '2024-05-02,2024-05-04', start: '2024-05-02', end: '2024-05-04' });
-  held.modelValue = '';
-  await nextTick();
-  expect(held).toEqual({ modelValue: '', start: '', end: '' });
 });
 
-it('what the screen hands over is written back in the field’s own form, and only what the screen holds', async () => {
+it('a stored day stays in its text until another one is picked', async () => {
   AppRoot.Lang = 'th-TH';
-  const held = mount(DatePicker, { multiselect: true }, { modelValue: '04.05.2567,03.05.2567', start: null });
-  await nextTick();
-  expect(held).toEqual({ modelValue: '2024-05-03,2024-05-04', start: null });
-  expect(field().textContent).toBe('03.05.2567,04.05.2567');
+  const held = mount(DatePicker, {}, { modelValue: '04.05.2567' });
+  expect(field().textContent).toBe('04.05.2567');
+  await tap('2024-05-04', 'Done');
+  expect(held.modelValue).toBe('04.05.2567');
+  await tap('2024-05-05', 'Done');
+  expect(held.modelValue).toBe('2024-05-05');
 });
 
 it('the steps through a form end at day tiles, which a tap opens', async () => {

@@ -3,17 +3,13 @@ import { dateOf, daysBetween, readDay } from './days';
 
 /*
  * The value of a date field: one date, or several joined by commas. Screens and the back office may hand over any date
- * text; the field writes it back in its own format.
+ * text; what the user picks is written in the field's own format.
  */
-
-const parts = (value: string | null | undefined) => (value ? value.split(',') : []);
 
 /** The days of a value, first one first; a part that cannot be read is left out. */
 export function readDays(value: string | null | undefined): string[] {
-  return [...new Set(parts(value).map(readDay).filter(Boolean))].sort();
+  return [...new Set((value ?? '').split(',').map(readDay).filter(Boolean))].sort();
 }
-
-export const isReadable = (value: string | null | undefined) => parts(value).every(readDay);
 
 export function writeDays(days: readonly string[], format = K5ctrl.dateformatValue): string {
   return [...days]

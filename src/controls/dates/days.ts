@@ -1,4 +1,4 @@
-import { addDays, convertYear, formatDate, GetDate, K5ctrl, parseDate, renderDates } from '@/core/values/dates';
+import { addDays, convertYear, formatDate, K5ctrl, parseDay, renderDates } from '@/core/values/dates';
 import { _MONTH_NAMES } from '@/core/values/monthNames';
 import { textOf } from '@/core/values/replies';
 
@@ -19,15 +19,7 @@ export function dateOf(text: string): Date {
 
 /** The day that any date text names; nothing when it cannot be read. */
 export function readDay(value: unknown): string {
-  const date = parseDate(
-    GetDate(
-      textOf(value)
-        .trim()
-        .replace(/T[\d:.]+([+-]\d\d:\d\d)?$/, ''),
-      undefined,
-      true,
-    ),
-  );
+  const date = parseDay(textOf(value).trim());
   return date ? dayText(date) : '';
 }
 

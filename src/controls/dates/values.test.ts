@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { isReadable, isRun, readDays, writeDays } from './dateValue';
+import { isRun, readDays, writeDays } from './dateValue';
 import { monthTitle } from './days';
 import { writeMonth } from './monthValue';
 import { clearTimes, clearUnit, erase, isDigitAllowed, minutesOf, readTimes, typeDigit, writeTime } from './timeEntry';
@@ -13,7 +13,6 @@ describe('the value of a date field', () => {
     ['2024-02-28,2024-02-29,2024-03-01', '2024-02-28,2024-02-29,2024-03-01', true],
     ['2023-02-28,2023-03-01,2023-03-03', '2023-02-28,2023-03-01,2023-03-03', false],
     ['03.05.2567', '2024-05-03', false],
-    [`/Date(${new Date(2024, 1, 29, 23).getTime()}+0700)/`, '2024-02-29', false],
     [`/Date(${new Date(9999, 11, 31).getTime()})/`, '9999-12-31', false],
     ['2999-12-31T00:00:00', '2999-12-31', false],
     ['1995-02-03T00:00:00+07:00', '1995-02-03', false],
@@ -24,10 +23,6 @@ describe('the value of a date field', () => {
   ])('%s is held as %s; without a gap: %s', (arriving, held, isWithoutGap) => {
     expect(writeDays(readDays(arriving))).toBe(held);
     expect(isRun(readDays(arriving))).toBe(isWithoutGap);
-  });
-
-  test('a part that cannot be read is known as such', () => {
-    expect(['2024-02-29', '29.02.2023', '2024-05-03,soon'].map(isReadable)).toEqual([true, false, false]);
   });
 });
 

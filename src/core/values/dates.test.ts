@@ -11,6 +11,7 @@ import {
   formatDate,
   getDateFromFormat,
   parseDate,
+  parseDay,
   renderDates,
 } from './dates';
 
@@ -78,8 +79,43 @@ test('the month comes first on request', () => {
   expect(parseDate('01/02/2024', false)).toEqual(at(2024, 1, 2));
 });
 
+describe('the day of a moment', () => {
+  const json = (date: Date, offset = '') => `/Date(${date.getTime()}${offset})/`;
+
+  test.each([
+    ['the phone’s own', json(at(2024, 1, 15)), '15.01.2024'],
+    ['a late one', json(at(2024, 1, 15, 20, 30)), '15.01.2024'],
+    ['midnight one hour further east', json(at(2024, 1, 14, 23)), '15.01.2024'],
+    ['midnight half an hour further east', json(at(2024, 12, 31, 23, 30)), '01.01.2025'],
+    ['midnight three hours further east', json(at(2024, 1, 14, 21)), '15.01.2024'],
+    ['a time of day', json(at(2024, 1, 14, 23, 15)), '14.01.2024'],
+    ['a time of day to the second', json(at(2024, 1, 14, 23, 0, 1)), '14.01.2024'],
+    ['midnight in Bangkok', `/Date(${Date.UTC(2024, 1, 28, 17)}+0700)/`, '29.02.2024'],
+    ['the last hour in Bangkok', `/Date(${Date.UTC(2024, 1, 28, 16)}+0700)/`, '28.02.2024'],
+    ['midnight in Newfoundland', `/Date(${Date.UTC(2024, 1, 29, 3, 30)}-0330)/`, '29.02.2024'],
+    ['the same in ISO', at(2024, 1, 14, 23).toISOString(), '15.01.2024'],
+    ['written with its offset', '1995-02-03T00:00:00+07:00', '03.02.1995'],
+    ['written without one', '1995-02-03T23:30:00.000', '03.02.1995'],
+    ['the year 1', '/Date(-62135596800000+0700)/', ''],
+    ['the year 1 in ISO', '0001-01-01T00:00:00Z', ''],
+    ['beyond all days', '/Date(99999999999999999+0700)/', ''],
+  ])('%s: %s is %s', (_, text, day) => {
+    expect([convertDate(text), formatDate(parseDay(text), 'dd.MM.yyyy')]).toEqual([day, day]);
+  });
+
+  test('with its time it is the moment itself', () => {
+    const late = at(2024, 1, 14, 23);
+    for (const text of [json(late), late.toISOString()])
+      expect([GetDate(text, 'dd.MM HH:mm'), convertDate(text, 'dd.MM HH:mm'), GetDate(text)]).toEqual([
+        '14.01 23:00',
+        '14.01 23:00',
+        '15.01.2024',
+      ]);
+  });
+});
+
 describe('in Thai', () => {
-  const json = `/Date(${at(2024, 1, 15).getTime()}+0700)/`;
+  const json = `/Date(${at(2024, 1, 15).getTime()})/`;
   beforeEach(() => void (AppRoot.Lang = 'th-TH'));
 
   test('dates carry Buddhist years unless Gregorian ones are asked for', () => {

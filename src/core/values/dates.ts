@@ -14,9 +14,14 @@ export const K5ctrl = {
   maxYear: 2100,
 };
 
+/** "/Date(1705251600000+0700)/": a moment, and where the office names it, its own offset. */
+const jsonMoment = /^\/Date\((-?\d+)([+-]\d{4})?/;
+/** "2024-01-14T17:00:00Z" */
+const utcMoment = /^\d{4}-\d\d-\d\dT[\d:.]+Z$/;
+/** "2024-01-15T08:00:00.5+07:00": day and time count as they are written. */
+const writtenMoment = /^(\d{4}-\d\d-\d\d)T(\d\d:\d\d(?::\d\d)?)[\d.]*(?:[+-]\d\d:?\d\d)?$/;
+
 const isoFormats = ['yyyy/MM/dd', 'yyyy-MM-dd HH:mm', 'yyyy-MM-dd HH:mm:ss', 'yyyy-MM-dd HH:mm:ss:ii'];
-/** "2024-03-05T08:00:00.5+07:00": day and time count as they are written. */
-const isoMoment = /^([1-9]\d{3}-\d\d-\d\d)T(\d\d:\d\d(?::\d\d)?)[\d.]*(?:[+-]\d\d:\d\d)?$/;
 const dayFirstFormats = [
   'd/M/y',
   'dd/MM/yyyy HH:mm',
@@ -49,17 +54,45 @@ export function parseDate(text: string | null | undefined, dayFirst = true): Dat
   return null;
 }
 
-/** The moment of a back-office text such as "/Date(1705251600000+0700)/"; the offset says nothing new. */
-function jsonDate(value: string): Date | null {
-  const milliseconds = /^\/Date\((-?\d+)/.exec(value)?.[1];
-  return milliseconds ? new Date(Number(milliseconds)) : null;
+interface Moment {
+  date: Date;
+  offset?: string;
 }
+
+function readMoment(text: string): Moment | null {
+  const [, milliseconds, offset] = jsonMoment.exec(text) ?? [];
+  if (milliseconds) return { date: new Date(Number(milliseconds)), offset };
+  return utcMoment.test(text) ? { date: new Date(text) } : null;
+}
+
+/**
+ * The day that a moment stands for where no time of day is asked for. The office writes a day as its own midnight,
+ * which is the evening before on a phone further west; so is one of the time before a country moved its clocks.
+ */
+function dayOf({ date, offset }: Moment): Date | null {
+  if (offset) {
+    const minutes = Number(offset.slice(0, 3)) * 60 + Number(offset[0] + offset.slice(3));
+    const there = new Date(date.getTime() + minutes * 60_000);
+    return Number.isNaN(there.getTime()) ? null : readDate(there.toISOString().slice(0, 10), K5ctrl.dateformatValue);
+  }
+  const isMidnightFurtherEast = date.getHours() >= 21 && date.getTime() % (30 * 60_000) === 0;
+  return isMidnightFurtherEast ? addDays(date, 1) : date;
+}
+
+/** The day that any date text names, be it a moment or not. */
+export function parseDay(text: string): Date | null {
+  const moment = readMoment(text);
+  return moment ? dayOf(moment) : parseDate(text.replace(writtenMoment, '$1'));
+}
+
+const asksForTime = (format: string) => /[hHkKms]/.test(format);
 
 /** Writes a back-office moment as a date and leaves every other text as it is. */
 export function GetDate(value: string | null | undefined, format = K5ctrl.dateformat, iso = false): string {
-  const date = jsonDate(value ?? '');
-  if (!date) return value ?? '';
-  return iso ? formatDate(date, K5ctrl.dateformatValue) : formatDate(date, format, AppRoot.IsAlternateCalendar);
+  const moment = readMoment(value ?? '');
+  if (!moment) return value ?? '';
+  if (iso) return formatDate(dayOf(moment), K5ctrl.dateformatValue);
+  return formatDate(asksForTime(format) ? moment.date : dayOf(moment), format, AppRoot.IsAlternateCalendar);
 }
 
 /** A date as the user reads it, with the years of the language's calendar unless Gregorian ones are asked for. */
@@ -75,8 +108,10 @@ export function convertFormatDate(
 export function convertDate(value: string | null | undefined, format = K5ctrl.dateformat, gregorian = false): string {
   // A reply may hold anything where a date belongs.
   if (typeof value !== 'string') return '';
-  const written = (text: string) =>
-    convertFormatDate(jsonDate(text) ?? parseDate(text.replace(isoMoment, '$1 $2')), format, gregorian);
+  const read = asksForTime(format)
+    ? (text: string) => readMoment(text)?.date ?? parseDate(text.replace(writtenMoment, '$1 $2'))
+    : parseDay;
+  const written = (text: string) => convertFormatDate(read(text), format, gregorian);
   const words = value.split(' ');
   const isDate = (word: string) => /^\d{1,2}\/\d{1,2}\/\d{4}$/.test(word);
   if (words.length === 1 || !words.some(isDate)) return written(value);

@@ -1,4 +1,4 @@
-import { K5ctrl, formatDate, parseDate } from './dates';
+import { K5ctrl, formatDate, parseDay } from './dates';
 
 /** Element names of the lists that lookups take as XML: the back office's lookup handlers expect them. */
 const xmlParamElements = { list: 'root', item: 'item' };
@@ -25,6 +25,6 @@ export function generateXMLParam(
   from: string | null | undefined,
   to: string | null | undefined,
 ): string {
-  const day = (text: string | null | undefined) => formatDate(parseDate(text), K5ctrl.dateformatValue);
+  const day = (text: string | null | undefined) => formatDate(parseDay(text ?? ''), K5ctrl.dateformatValue);
   return toXmlParam([{ Attr1: attribute1, Attr2: attribute2, Attr3: day(from), Attr4: day(to) }]);
 }

@@ -64,18 +64,17 @@ test('a code that gets its name is no change; a pick and Clear are', async () =>
   ]);
 });
 
-test('a rewritten date and an untouched Done are no change; a cleared date is', async () => {
+test('a date stays as it came through an untouched Done; a cleared one is a change', async () => {
   const { record, changes } = show({ kind: 'date', settings: { clearable: true } }, '04/03/2026');
-  await vi.waitFor(() => expect(record.value).toBe('2026-03-04'));
   await tap('.popup-block');
   await tap('.btnDone');
   await vi.waitFor(() => expect(find('.popup-block').getAttribute('aria-expanded')).toBe('false'), 2000);
-  expect(changes).toEqual([]);
+  expect([record.value, changes]).toEqual(['04/03/2026', []]);
   await tap('.popup-block');
   await nextTick();
   await tap('.layer:not(.layer-leave-active) .btnClear');
   await tap('.layer:not(.layer-leave-active) .btnDone');
-  expect(changes).toEqual([['', '2026-03-04', '']]);
+  expect(changes).toEqual([['', '04/03/2026', '']]);
 });
 
 const choices = [{ value: 'M', text: 'Male' }];

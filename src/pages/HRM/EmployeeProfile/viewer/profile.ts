@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { readDay } from '@/controls/dates/days';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { convertYear } from '@/core/values/dates';
 import { grouped } from '@/core/values/records';
@@ -67,8 +68,8 @@ const sortedBy = <Row>(rows: Row[], field: keyof Row) =>
 
 /** Newest year first. A row whose date is no moment belongs to no year. */
 function employmentByYear(rows: ProfileRow[]): Map<string, ProfileRow[]> {
-  const yearOf = (row: ProfileRow) =>
-    new Date(Number(/^\/Date\((-?\d+)/.exec(textOf(row.HR02_EffectiveDate))?.[1])).getFullYear();
+  const yearOf = ({ HR02_EffectiveDate: since }: ProfileRow) =>
+    textOf(since).startsWith('/Date(') ? parseInt(readDay(since)) : NaN;
   const newestFirst = [...grouped(rows, yearOf)]
     .filter(([year]) => !Number.isNaN(year))
     .sort(([one], [other]) => other - one);
