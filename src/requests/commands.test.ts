@@ -191,6 +191,10 @@ test('a decision goes back to the list; what the list answers is shown and ends 
   decide('REJ', (decision, done) => (decisions.push(decision), done({ ...messageList('E', 'Not yet.'), ErrorDetail })));
   expect(errorData.value).toMatchObject([{ HasMessage: true, MessageListType: ErrorDetail }]);
   expect(disableContent.value).toBe(false);
+  closePopups();
+  decide('REV', (_, done) => done({ Summary: 'CFM', ConfirmMessage: 'All the same?', WarningList: [] }));
+  expect(shown()).toMatchObject([{ kind: 'message', lines: ['All the same?'] }]);
+  expect(disableContent.value).toBe(false);
   decide('APR', (decision, done) => (decisions.push(decision), done(messageList('S', 'Approved.'))));
   expect([errorData.value, disableContent.value]).toEqual([[], true]);
   decide('REV', decision => decisions.push(decision));

@@ -63,6 +63,10 @@ export interface CommandOptions<Answer = Reply> {
   reload?: () => unknown;
 }
 
+/** Where nobody can answer a question of the back office, the user shall at least read it. Nothing has been done yet. */
+export const withoutChoice = ({ ask, ...outcome }: Outcome): Outcome =>
+  ask === undefined ? outcome : { ...outcome, level: 'I', lines: [...outcome.lines, ask] };
+
 const isFine = (outcome: Outcome) => !isFailure(outcome);
 
 /** For screens that a decision locks only when its reply states a level. */
@@ -136,7 +140,11 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       };
       callback?.(
         decision,
-        reply => show((options.read ?? outcomeOf)(reply), reply, options),
+        reply => {
+          const outcome = (options.read ?? outcomeOf)(reply);
+          const isAsked = outcome.ask !== undefined;
+          show(withoutChoice(outcome), reply, isAsked ? { ...options, isTaken: () => false } : options);
+        },
         options.reload ?? screenOptions.reload,
       );
     },

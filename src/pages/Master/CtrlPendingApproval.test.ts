@@ -317,6 +317,18 @@ test("a decision on the request's own screen is posted after the list has gone, 
   expect(back.rows.value.map(({ TransactionID }) => TransactionID)).not.toContain(row.TransactionID);
 });
 
+test("a question in answer to a decision on the request's own screen leaves the request in the list", async () => {
+  const { office, list, leave } = await openApprovals('LV');
+  const row = list.rows.value[0]!;
+  await list.gotoRequestPage(row);
+  leave();
+  const { $callback } = current.value!.params.params as unknown as ESSRequestParams;
+  office.answer(path, () => ({ Summary: 'CFM', ConfirmMessage: 'All the same?' }));
+  await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, vi.fn());
+  await gotoPreviousScreen();
+  expect(visitList(CtrlPendingApproval).list.rows.value).toContain(row);
+});
+
 test('a visit begins after no rows, and a decided row keeps what the decision does not say', async () => {
   const { office, list } = await openApprovals('LV');
   const [first] = pages(office);

@@ -99,7 +99,8 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
     );
     if (!reply) return;
     done(reply);
-    if (isFailure(outcomeOf(reply))) return;
+    const outcome = outcomeOf(reply);
+    if (isFailure(outcome) || outcome.ask !== undefined) return;
     forgetRow(row);
     void getNotificationAmount();
   };

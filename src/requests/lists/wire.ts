@@ -1,6 +1,7 @@
 import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { withAppVersion } from '@/core/office/commonFields';
 import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
+import { withoutChoice } from '../commands';
 import type { ListRow } from './row';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
@@ -39,7 +40,7 @@ export async function postCommand(
 /** What came of a command in a list: there the messages count, and the summary is for a reply without any. */
 export function listOutcomeOf(reply: MessageList): Outcome {
   const worst = getMessageLevel(reply);
-  const { ask, ...outcome } = outcomeOf(worst === 'I' ? reply : { ...reply, Summary: worst });
-  // A list has no way to answer a question, but the user shall read it.
-  return ask ? { ...outcome, lines: [...outcome.lines, ask] } : outcome;
+  const outcome = outcomeOf(reply);
+  if (outcome.ask !== undefined || worst === 'I') return withoutChoice(outcome);
+  return outcomeOf({ ...reply, Summary: worst });
 }
