@@ -171,6 +171,43 @@ test('a screen of another role switches the role first, or stays closed', async 
   expect(AppRoot.RoleID).toBe('MGR');
 });
 
+test.each([
+  ['its own answer', 'ChangeRole'],
+  ['the user record after it', 'GetSecurityDetail'],
+])('when a change of role loses %s, the next screen waits until the role is known', async (_, lost) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goHome');
+  const changes = () => office.sent('K5/syshandler/MMShandler.ashx').filter(call => call.field('cmd') === 'ChangeRole');
+  const line = globalThis.fetch;
+  globalThis.fetch = async (address, init) => {
+    const reply = await line(address, init);
+    if (!String(init?.body).includes(lost)) return reply;
+    office.switches.noNetwork = true;
+    throw new TypeError('Failed to fetch');
+  };
+  expect(await changeRole('EMP')).toBe(false);
+  expect([AppRoot.RoleID, await goto('goTabMenu.goPreference'), stateShown()]).toEqual([
+    'MGR',
+    false,
+    'goTabMenu.goHome',
+  ]);
+
+  globalThis.fetch = line;
+  office.switches.noNetwork = false;
+  expect([await goto('goTabMenu.goPreference'), AppRoot.RoleID]).toEqual([true, 'EMP']);
+  expect([await changeRole('EMP'), changes().length]).toEqual([true, 1]);
+});
+
+test('a role that is in doubt can be chosen, though it is the one shown', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goPreference');
+  office.switches.noNetwork = true;
+  expect(await changeRole('EMP')).toBe(false);
+  office.switches.noNetwork = false;
+  expect([await changeRole('MGR'), AppRoot.RoleID]).toEqual([true, 'MGR']);
+  expect(office.sent('K5/syshandler/MMShandler.ashx').at(-1)?.field('NewRoleID')).toBe('MGR');
+});
+
 test('a change of role that meets an expired session leaves the word to the expiry', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   await goto('goTabMenu.goPreference');

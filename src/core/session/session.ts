@@ -120,12 +120,17 @@ async function askSecurityDetail(fromLogin: boolean): Promise<LoginData | null> 
   return null;
 }
 
+/** The back office may have taken a change of role, while the user record here is still that of the role before. */
+let isRoleInDoubt = false;
+onUserReset(() => (isRoleInDoubt = false));
+
 async function loadSession(fromLogin: boolean): Promise<boolean> {
   const asked = users;
   const data = await askSecurityDetail(fromLogin);
   if (!data || asked !== users) return false;
   const { PersistKey, ...user } = data;
   AppRoot.SecurityDetail = readSecurityDetail(user);
+  isRoleInDoubt = false;
   startExpiryChecks();
   void rememberSignIn(AppRoot.UserID, textOf(PersistKey));
   void loadRoleWidgets();
@@ -158,23 +163,27 @@ export function getSecurityDetailPath(fromLogin: boolean): Promise<boolean> {
 }
 
 /**
- * Switches the user's role. "ForceChangeRole" lets the back office pick one that may open the screen. False when the
- * old role stays: the user has been told.
+ * Switches the user's role, unless he has it. "ForceChangeRole" lets the back office pick one that may open the screen.
+ * False when the old role stays, or may have changed without the menus that go with it: the user has been told.
  */
-export function changeRole(newRoleID: string, screenCode = ''): Promise<boolean> {
+export async function changeRole(newRoleID: string, screenCode = ''): Promise<boolean> {
+  if (newRoleID === AppRoot.RoleID && !isRoleInDoubt) return true;
   return whileLoading(async () => {
     const fields = { cmd: 'ChangeRole', NewRoleID: newRoleID, ScreenCode: screenCode, mode: 'MB' };
-    const isTaken = await changeSetting(
-      post('K5/syshandler/MMShandler.ashx', fields),
-      resourceText('Failedchangerole'),
-    );
+    const change = post<SessionReply>('K5/syshandler/MMShandler.ashx', fields);
+    const isTaken = await changeSetting(change, resourceText('Failedchangerole'));
+    // Only a clear refusal leaves the role as it was.
+    const isRefusal = !isTaken && !!(await change.catch(() => null))?.data;
+    if (!isRefusal) isRoleInDoubt = true;
     return isTaken && getSecurityDetailPath(false);
   });
 }
 
-guardNavigation(({ screenCode }) => {
-  const user = AppRoot.SecurityDetail;
-  return !user || opensUnderRole(user.MenuAccess, screenCode, user.RoleID) || changeRole('ForceChangeRole', screenCode);
+guardNavigation(async ({ state, screenCode }) => {
+  if (!AppRoot.SecurityDetail) return true;
+  if (isRoleInDoubt && state.inFrame && !(await getSecurityDetailPath(false))) return false;
+  const { MenuAccess, RoleID } = AppRoot.SecurityDetail;
+  return opensUnderRole(MenuAccess, screenCode, RoleID) || changeRole('ForceChangeRole', screenCode);
 });
 
 const notSignedOut = () =>

@@ -37,7 +37,7 @@ export function CtrlPreference() {
 
   async function selectRole(): Promise<void> {
     const role = await choose(dataRole.value, { title: resourceText('Role'), chosen: AppRoot.RoleID });
-    if (!role || role === AppRoot.RoleID || !(await changeRole(role))) return;
+    if (!role || !(await changeRole(role))) return;
     // Such a screen would bring the former role back.
     backStack.leaveOut(({ screenCode }) => !opensUnderRole(AppRoot.SecurityDetail?.MenuAccess, screenCode, role));
   }
