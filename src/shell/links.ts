@@ -3,7 +3,7 @@ import { postTo } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { fileCodeOf, isFileLink } from '@/core/files/fileLinks';
 import { downloadFileCode } from '@/core/files/files';
-import { resolveAddress } from '@/core/known/markup';
+import { linkAddress, resolveAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { hasFSSID } from '@/core/office/sessionId';
@@ -49,7 +49,7 @@ export async function openAddress(
 ): Promise<boolean> {
   // A file is fetched by its code alone, however the link begins.
   const fileCode = isFileLink(link ?? '') && fileCodeOf(link);
-  const address = resolveAddress(link);
+  const address = linkAddress(link);
   if (fileCode) await downloadFileCode(fileCode);
   else if (!address) return false;
   else if (!/^http/i.test(address)) await openSystemBrowser(address);

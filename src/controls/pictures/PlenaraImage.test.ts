@@ -15,11 +15,12 @@ afterEach(() => vi.mocked(fetchPicture).mockReset());
 it('an older picture never lands over a newer one', async () => {
   const answers: ((picture: string) => void)[] = [];
   vi.mocked(fetchPicture).mockImplementation(() => new Promise(resolve => answers.push(resolve)));
-  const imageUrl = ref('old.png');
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  const imageUrl = ref('/office/old.png');
   const place = document.createElement('div');
   const app = createApp({ render: () => h(PlenaraImage, { imageUrl: imageUrl.value }) });
   app.mount(place);
-  imageUrl.value = 'new.png';
+  imageUrl.value = '/office/new.png';
   await nextTick();
   answers[1]!('data:image/png;base64,NEW');
   answers[0]!('data:image/png;base64,OLD');
@@ -44,11 +45,22 @@ it.each([
   ['/central/a.png', '/central/a.png'],
   ['https:else.where/a.png', 'https:else.where/a.png'],
 ])('a picture at %s is asked for at %s', (imageUrl, address) => {
-  vi.mocked(comesAsData).mockReturnValueOnce(false);
+  vi.mocked(comesAsData).mockReturnValue(false);
   Object.assign(AppRoot, { EnvironmentURL: 'http://phone.test/office', ClientDetail: {} as ClientDetail, fssid: 'S1' });
   const place = document.createElement('div');
   const app = createApp({ render: () => h(PlenaraImage, { imageUrl }) });
   app.mount(place);
   expect(place.querySelector('img')!.getAttribute('src')).toBe(address);
+  app.unmount();
+});
+
+it('a stranger is asked directly for his picture, also where the back office hands out data', () => {
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  vi.mocked(comesAsData).mockReturnValue(true);
+  const place = document.createElement('div');
+  const app = createApp({ render: () => h(PlenaraImage, { imageUrl: 'http://else.where/a.png' }) });
+  app.mount(place);
+  expect(place.querySelector('img')!.getAttribute('src')).toBe('http://else.where/a.png');
+  expect(fetchPicture).not.toHaveBeenCalled();
   app.unmount();
 });

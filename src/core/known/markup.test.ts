@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { htmlUnescape, plainText, resolveAddress } from './markup';
+import { htmlUnescape, linkAddress, pictureAddress, plainText, resolveAddress } from './markup';
 
 it.each([
   ['&lt;b&gt;A&lt;/b&gt;\n&quot;B&quot; &#39;C&#39;', `<b>A</b><br />"B" 'C'`],
@@ -23,6 +23,50 @@ it.each([
 ])('an address written %j leads to %j', (written, address) => {
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   expect(resolveAddress(written)).toBe(address);
+});
+
+const approve = 'K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile';
+
+it.each([
+  ['~/Files/แผน 1.PNG?v=2', true],
+  ['../Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A', true],
+  ['~/handler/empimagehandler.ashx?FileName=A', true],
+  ['http://phone.test/intranet/logo.svg', true],
+  ['https://else.where/picture.ashx?id=1', true],
+  ['data:image/png;base64,AAAA', true],
+  ['data:image/svg+xml,<svg/>', false],
+  ['mailto:hr@phone.test', false],
+  ['~/', false],
+  [`~/${approve}`, false],
+  [`~/${approve}&x=.png`, false],
+  [`~/${approve.replace('?', '/a.png?')}`, false],
+  [`~/${approve.replace('.ashx?', '%2eashx/a.png?')}`, false],
+  [`~/${approve.replace('.ashx?', '%252eashx/a.png?')}`, false],
+  [`~/${approve.replace('?', '/handler/EmpImageHandler.ashx?')}`, false],
+  [`~/Handler/EmpImageHandler.ashx/../../${approve}`, false],
+  [`HTTPS://someone@PHONE.test:8443/office/${approve}`, false],
+  [`http://phone.test/of\tfice/${approve}`, false],
+  [`http://phone.test\\office\\${approve}`, false],
+  ['~/Handler/ImageHandler.ashx?Path=http://else.where/a.png', false],
+  ['~/Handler/FileUploadService.ashx?Mode=DELETE&fileCode=A', false],
+  ['~/Handler/FileUploadService.ashx?Mode=VIEW&mode=DELETE&fileCode=A', false],
+])('a picture that somebody names by %j is loaded: %j', (written, isLoaded) => {
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  expect(pictureAddress(written) !== '').toBe(isLoaded);
+});
+
+it.each([
+  ['~/Web/Page.aspx?menu=RULES', true],
+  ['~/Handler/FileUploadService.ashx?Mode=DOWNLOAD&FileCode=A', true],
+  ['https://else.where/page.ashx', true],
+  ['mailto:hr@phone.test', true],
+  [`~/${approve}`, false],
+  [`~/${approve.replace('?', '/rules.html?')}`, false],
+  [`~/${approve.replace('.ashx', '%2EASHX')}`, false],
+  ['~/Handler/FileUploadService.ashx?FileCode=A', false],
+])('a link that somebody writes as %j leads on: %j', (written, isOpen) => {
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  expect(linkAddress(written) !== '').toBe(isOpen);
 });
 
 it.each([

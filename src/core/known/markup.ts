@@ -22,6 +22,66 @@ export function resolveAddress(address: string | null | undefined): string {
   return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
 
+/** A path as the server reads it; "%" when it may read it otherwise. */
+function decodedPath({ pathname }: URL): string {
+  try {
+    return decodeURIComponent(pathname);
+  } catch {
+    return '%';
+  }
+}
+
+/**
+ * What an address asks of the back office's server: a path, with its slash at the front unless it lies under the
+ * environment, and a mode. Null when it leads elsewhere. To cookies, protocol and port make no difference.
+ */
+function askedOfOffice(address: string): { path: string; mode: string } | null {
+  const target = readAddress(address);
+  const office = readAddress(environmentUrl(), location.href);
+  if (!target || target.hostname !== office?.hostname) return null;
+  const [path, environment] = [decodedPath(target).toLowerCase(), decodedPath(office).toLowerCase()];
+  // One that is named twice arrives as both.
+  const modes = [...target.searchParams].filter(([name]) => /^mode$/i.test(name)).map(([, mode]) => mode.toLowerCase());
+  return { path: path.startsWith(environment) ? path.slice(environment.length) : path, mode: modes.join() };
+}
+
+const storedFiles = 'handler/fileuploadservice.ashx';
+
+/**
+ * The handlers that give a picture and do nothing else. `ImageHandler` fetches whatever it is told, and each captcha
+ * takes the place of the one that the user is typing.
+ */
+const pictureHandlers = /^handler\/((emp|comp|compinfo)imagehandler|getcompanylogo|teamattendanceimage)\.ashx$/;
+
+/** What stands behind a program's name belongs to its parameters: such a path may end like a picture's. */
+const program = /\.(as\wx|svc)|%/;
+
+/**
+ * The address of a picture that somebody else has named. The back office does what its addresses say, in the name of
+ * whoever loads them: from there comes only what is known to be a picture. Empty for all else.
+ */
+export function pictureAddress(written: string | null | undefined): string {
+  if (/^data:image\/(?:png|jpe?g|gif|webp|bmp);/i.test(written ?? '')) return written!;
+  const address = resolveAddress(written);
+  if (!/^http/i.test(address)) return '';
+  const asked = askedOfOffice(address);
+  if (!asked) return address;
+  const { path, mode } = asked;
+  const isPicture =
+    pictureHandlers.test(path) ||
+    (path === storedFiles && mode === 'view') ||
+    (/\.(png|jpe?g|gif|webp|bmp|svg|ico)$/.test(path) && !program.test(path));
+  return isPicture ? address : '';
+}
+
+/** The address of a link that somebody else has written. Of the back office's handlers it reaches only the stored files. */
+export function linkAddress(written: string | null | undefined): string {
+  const address = resolveAddress(written);
+  const { path, mode } = askedOfOffice(address) ?? { path: '', mode: '' };
+  const isFile = path === storedFiles && /^(view|download|render)$/.test(mode);
+  return isFile || !/\.ashx|%/.test(path) ? address : '';
+}
+
 interface MarkupOptions {
   /** "[" and "]" stand for angle brackets. */
   brackets?: boolean;
@@ -76,10 +136,12 @@ export async function readMarkup(markup: string, options: MarkupOptions = {}): P
     keepTextStyle(element);
     // A link to a file may have no address of its own, and still name the file.
     if (element.localName === 'a') element.dataset.written = element.getAttribute('href') ?? '';
-    for (const name of ['href', 'src']) {
-      const written = element.getAttribute(name);
-      if (written === null || (name === 'src' && /^data:image\/(?:png|jpe?g|gif|webp|bmp);/i.test(written))) continue;
-      const address = resolveAddress(written);
+    for (const [name, read] of [
+      ['href', linkAddress],
+      ['src', pictureAddress],
+    ] as const) {
+      if (!element.hasAttribute(name)) continue;
+      const address = read(element.getAttribute(name));
       if (address) element.setAttribute(name, address);
       else element.removeAttribute(name);
     }

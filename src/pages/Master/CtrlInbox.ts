@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import { isFileLink } from '@/core/files/fileLinks';
 import { storedFileAddress } from '@/core/files/files';
-import { resolveAddress } from '@/core/known/markup';
+import { pictureAddress, resolveAddress } from '@/core/known/markup';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import type { StateParams } from '@/core/screens/states';
@@ -86,7 +86,7 @@ function linkOf(message: ESSInboxItem): Link {
 /** The picture of a message that is shown itself; empty when it has none. */
 export function GetImageAnnouncement({ Img, PictureContent, OptionsValue, isImgURL }: ESSInboxItem): string {
   if (!Img && !PictureContent) return '';
-  if (flagOf(isImgURL) && OptionsValue) return resolveAddress(OptionsValue);
+  if (flagOf(isImgURL) && OptionsValue) return pictureAddress(OptionsValue);
   const fileCode = PictureContent || OptionsValue;
   return fileCode ? storedFileAddress(fileCode, 'VIEW') : '';
 }

@@ -1,5 +1,7 @@
+import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { openPhone } from '../../browser/phone';
+import { openState } from '../../browser/steps';
 
 /** Opens the page of all controls where markup is typed and shown. */
 async function openMarkup() {
@@ -52,4 +54,26 @@ test('a link hands its resolved address, type and file name to the screen', asyn
     type: 'DOWNLOAD',
     filename: 'plan.pdf',
   });
+});
+
+test('a remark approves nothing in the name of the manager who reads it', async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, sandbox, address } = phone;
+  const requests = requestStore(sandbox);
+  const wanted = requests.waitingFor('10005')[0]!;
+  const param = encodeURIComponent(JSON.stringify([{ TransactionID: wanted.id, IsApprove: true }]));
+  const attack = `K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile&param=${param}`;
+  const remark = `Not now. <img src="~/${attack}"> <a href="~/${attack}">See our rules</a> <img src="~/Handler/EmpImageHandler.ashx?FileName=10010" alt="Me">`;
+  requests.notify('manager', ['Your training', 'การอบรมของคุณ'], [remark, remark]);
+  await openState(phone, 'goTabMenu.inbox');
+  await phone.tap('Your training');
+  const message = page.getByRole('dialog');
+  const photo = message.getByRole('button', { name: 'Me' });
+  await expect.poll(() => photo.evaluate(element => (element as HTMLImageElement).naturalWidth)).toBeGreaterThan(0);
+  await message.getByText('See our rules').click();
+  expect([wanted.status, await page.getByText('Not now.').last().isVisible()]).toEqual(['P', true]);
+
+  // Were it loaded, it would have done it.
+  await page.evaluate(sent => fetch(sent), `${address}office/${attack}`);
+  expect(wanted.status).toBe('A');
 });
