@@ -171,6 +171,22 @@ test('a page sets up the screen around it, and so does its address', async () =>
   expect(configUi).toMatchObject({ title: 'Hello', isToolbar: true, isBottomBar: false, isStatusBar: true });
 });
 
+test.each([
+  ['the back office', `${officeAddress}Page.aspx`, false, ''],
+  ['a stranger', 'https://else.where:8443/', true, 'else.where:8443'],
+  ['a stranger in a frame', '', true, 'first.test'],
+])('a page of %s asks for the whole screen', async (_, shown, hasHeader, host) => {
+  const page = await showPage({ url: 'https://first.test/' });
+  const [, { address, loaded, message }] = lastOpening();
+  address(shown);
+  loaded();
+  message(request('CONFIGUI', { isToolbar: false }), 'https://first.test');
+  expect([page.hasHeader.value, page.host.value]).toEqual([hasHeader, host]);
+  // Where a stranger's frame goes on to stays hidden.
+  address('');
+  expect([page.hasHeader.value, page.host.value]).toEqual([true, '']);
+});
+
 test('the bars that a page has put away come back when the window goes on to another site', async () => {
   const { configUi } = await showPage({ url: '~/Page.aspx?mb_isToolbar=false' });
   const [, { address, loaded }] = lastOpening();

@@ -10,6 +10,8 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   const address = ref('');
   /** Of the page shown now; empty when the app cannot tell. */
   const origin = ref('');
+  /** The same in words. A browser tells where it has opened a stranger's page, but not where that has gone on to. */
+  const host = ref('');
   let opened: AppWindow | null = null;
   let latest = 0;
 
@@ -37,7 +39,10 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
         over,
         title,
         message: whileMine(message),
-        address: whileMine(now => (origin.value = readAddress(now)?.origin ?? '')),
+        address: whileMine(now => {
+          origin.value = readAddress(now)?.origin ?? '';
+          host.value = readAddress(now || (state.value === 'loading' ? found : ''))?.host ?? '';
+        }),
         loaded: whileMine(() => (state.value = 'ready')),
         failed: fail,
         closed: whileMine(closed),
@@ -53,5 +58,5 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   watch(isCovered, covered => void opened?.show(!covered).catch(() => undefined));
   onScopeDispose(close);
 
-  return { state, address, origin, open, run: (script: string, from: string) => opened?.run(script, from) };
+  return { state, address, origin, host, open, run: (script: string, from: string) => opened?.run(script, from) };
 }
