@@ -48,11 +48,15 @@ function tokenOf(link: URL): string {
   }
 }
 
-/** A link opened the app, or came while it was open. */
+/**
+ * A link opened the app, or came while it was open. Any app can send one: only what a sign-on is awaited for may take
+ * the user from where he is.
+ */
 export async function followLink(link: URL): Promise<void> {
   if (AppRoot.IsAuthen) return;
   const token = link.pathname === '/goLogin' ? tokenOf(link) : '';
-  if (token && isExpected()) waitingToken = token;
+  if (!token || !isExpected()) return;
+  waitingToken = token;
   // The start has its own way to the sign-in screen.
   if (current.value && AppRoot.IsRegist) await openSignIn();
 }

@@ -128,12 +128,12 @@ test.each([
   await startApp();
   expect(screen()).toBe('goLogin');
   await vi.waitFor(() => expect(params()).toEqual(expected));
-  // Once: a second link brings the screen alone.
+  // Once: a second link takes nobody from where he is.
   const { goto } = await import('../screens/navigation');
   await goto('goForgotPassword');
   phone!.openLink(link);
-  await vi.waitFor(() => expect(screen()).toBe('goLogin'));
-  expect(params()).toEqual({});
+  await new Promise(resolve => setTimeout(resolve));
+  expect(screen()).toBe('goForgotPassword');
 });
 
 test.each([
