@@ -22,6 +22,7 @@ import { whileSplash } from '../screens/overlays';
 import { getResourceKey } from '../office/serverTexts';
 import { forgetSession } from '../office/sessionId';
 import { fnSQLExecute } from '../known/settings';
+import { forgetSignIn } from './rememberedSignIn';
 import { fnDeleteBGLogin } from './signInBackground';
 import { goToSignIn } from './signInRoad';
 
@@ -127,6 +128,7 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
   }
   if (environment !== environmentUrl()) {
     await fnDeleteBGLogin();
+    void forgetSignIn();
     // A late reply may have brought the old session back.
     forgetSession();
   }
