@@ -51,6 +51,9 @@ function openOffice(): Office {
   return office;
 }
 
+/** Where an app runs that is being developed: on this machine, or packaged on a phone. */
+const isLocal = (origin: string) => /^\w+:\/\/(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(origin);
+
 /** Cookies that come along outside of the headers, which a page's own requests may not write. */
 type Jar = Map<string, string>;
 
@@ -88,7 +91,13 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
   const application = new Hono<{ Bindings: { jar?: Jar } }>({
     getPath: request => decodeURIComponent(new URL(request.url).pathname).toLowerCase(),
   });
-  application.use(cors({ origin: origin => origin, credentials: true }));
+  application.use(cors({ origin: origin => (isLocal(origin) ? origin : null), credentials: true }));
+  // The other websites that a developer has open may set nothing here, either.
+  application.use(async (context, next) => {
+    const origin = context.req.header('Origin') ?? '';
+    const isOwn = !origin || isLocal(origin) || origin === new URL(context.req.url).origin;
+    return isOwn ? next() : context.text('Not for other websites', 403);
+  });
   application.all('*', async context => {
     if (switches.delay && !context.req.path.startsWith('/sandbox'))
       await new Promise(resolve => setTimeout(resolve, switches.delay));

@@ -2,6 +2,7 @@ import { connectOffice } from '../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import { byMode, joinModes } from './handler';
 import { renderedFiles } from './handlers/common/files';
+import { createSandbox } from './index';
 
 async function ask(path: string, fields: Record<string, unknown> = {}, as: 'form' | 'json' = 'form') {
   const body = as === 'json' ? JSON.stringify(fields) : new URLSearchParams(fields as Record<string, string>);
@@ -143,4 +144,18 @@ test('only the texts that were asked for are told', async () => {
   await connectOffice();
   const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["JoinHere", "Unknown"]' });
   expect(texts).toMatchObject([{ SC31_ResourceKey: 'JoinHere' }]);
+});
+
+test.each([
+  ['http://localhost:5173', 200, 'http://localhost:5173'],
+  ['capacitor://localhost', 200, 'capacitor://localhost'],
+  ['http://office.test', 200, null],
+  ['https://localhost.else.where', 403, null],
+  ['null', 403, null],
+])('a page of %s is answered with %i', async (Origin, status, reader) => {
+  const request = new Request('http://office.test/sandbox/state', { method: 'POST', body: '{}' });
+  // A page may not write it by itself.
+  request.headers.set('Origin', Origin);
+  const reply = await createSandbox().fetch(request);
+  expect([reply.status, reply.headers.get('Access-Control-Allow-Origin')]).toEqual([status, reader]);
 });
