@@ -91,6 +91,16 @@ const withItems = {
   },
 };
 
+/** What is paid for a room depends on the nights, not on its receipt. */
+const nights = field('Quantity', 'NUMERIC', ['Nights', 'จำนวนคืน', 'ညအရေအတွက်'], must);
+const roomsPaidByNight: Level = {
+  fields: [itemCode, nights, itemAmount, receipt],
+  options: [
+    itemsOfType,
+    auto('TBI0000001', 'ClaimableAmount', ',$TBM.TB02_ReimbursementType,TB04_ItemCode,,,Quantity'),
+  ],
+};
+
 const earlier = (code: string, name: Words, more: Partial<ClaimType> = {}): ClaimType => ({
   ...{ code, name, group: 'OLD', picture: 'canteen', entitlement: 30_000, limit: 8000, share: 100, tax: 0 },
   ...withItems,
@@ -108,6 +118,12 @@ export const claimTypes: ClaimType[] = [
       '<p>ค่าเดินทางเพื่องานของบริษัทเบิกได้<b>เต็มจำนวน</b> ไม่เกินครั้งละ 5,000 บาท</p><ul><li>ค่าแท็กซี่ไม่เกินเที่ยวละ 1,000 บาท</li><li>แนบรูปใบเสร็จทุกใบ</li><li>ยอดเกิน 20,000 บาทต้องมีใบสั่งซื้อ</li></ul>',
       '<p>ကုမ္ပဏီအတွက် ခရီးစရိတ်ကို တစ်ကြိမ်လျှင် ဘတ် 5,000 အထိ <b>အပြည့်</b> ပြန်ပေးသည်။</p><ul><li>တက္ကစီ တစ်ခေါက်လျှင် အများဆုံး ဘတ် 1,000။</li><li>ပြေစာတိုင်း၏ ဓာတ်ပုံကို ပူးတွဲပါ။</li><li>ဘတ် 20,000 ကျော်ပါက ဝယ်ယူလွှာ လိုအပ်သည်။</li></ul>',
     ],
+  },
+  {
+    ...{ code: 'HTL', group: 'EXP', name: ['Hotel', 'ค่าที่พัก', 'ဟိုတယ်ခ'], picture: 'umbrella' },
+    ...{ entitlement: 40_000, limit: 15_000, share: 100, tax: 0 },
+    master: withItems.master,
+    item: roomsPaidByNight,
   },
   {
     ...{ code: 'TEL', group: 'EXP', name: ['Phone bill', 'ค่าโทรศัพท์', 'ဖုန်းဘေလ်'], picture: 'phone' },
@@ -217,7 +233,7 @@ interface ExpenseItem {
 export const expenseItems: ExpenseItem[] = [
   { code: 'TAXI', name: ['Taxi', 'แท็กซี่', 'တက္ကစီ'], types: ['TRV', 'TRS_P', 'BST'], cap: 1000 },
   { code: 'TRAIN', name: ['Train', 'รถไฟ', 'ရထား'], types: ['TRV', 'TRS_P', 'BST'] },
-  { code: 'HOTEL', name: ['Hotel', 'ที่พัก', 'ဟိုတယ်'], types: ['TRV', 'BST'], cap: 2500 },
+  { code: 'HOTEL', name: ['Hotel', 'ที่พัก', 'ဟိုတယ်'], types: ['TRV', 'HTL', 'BST'], cap: 2500 },
   { code: 'KM', name: ['Kilometres driven', 'ระยะทางที่ขับ', 'မောင်းနှင်သည့် ကီလိုမီတာ'], types: ['TRS_M'], rate: 6 },
   { code: 'LUNCH', name: ['Lunch', 'อาหารกลางวัน', 'နေ့လယ်စာ'], types: ['MEAL_I', 'MEAL_G'], cap: 200 },
   { code: 'DINNER', name: ['Dinner', 'อาหารเย็น', 'ညစာ'], types: ['MEAL_I', 'MEAL_G'], cap: 400 },

@@ -63,10 +63,11 @@ function cancel(call: Call) {
   return problem ? refuse(problem) : envelope(null, { type: 'S', text: call.say('Done', 'เรียบร้อยแล้ว') });
 }
 
-/** What is paid for an item: `Param3` its code, `Param5` its amount, `Param6` its quantity. */
+/** What is paid for an item: `Param3` its code, `Param5` its amount, where that counts, `Param6` its quantity. */
 function itemClaimable(call: Call) {
   const item = expenseItems.find(({ code }) => code === call.field('Param3'));
-  const [amount, quantity] = [amountOf(call.field('Param5')), amountOf(call.field('Param6'))];
+  const amount = 'Param5' in call.body ? amountOf(call.field('Param5')) : Infinity;
+  const quantity = amountOf(call.field('Param6'));
   return { Result1: item?.rate ? item.rate * quantity : Math.min(amount, (item?.cap ?? Infinity) * (quantity || 1)) };
 }
 

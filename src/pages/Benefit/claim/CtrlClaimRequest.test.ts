@@ -2,7 +2,8 @@ import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
 import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
 import { connectOffice } from '../../../../tests/unit/office';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { openDialogs } from '@/core/screens/dialogs';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { CtrlClaimRequest } from './CtrlClaimRequest';
 import type { ClaimTransaction } from './transaction';
@@ -74,6 +75,26 @@ test('what is missing is named, unless it is hidden, and a broken line loses not
   office.switches.noNetwork = true;
   await screen.btnCommand('SUB');
   expect([commandsOf(screen), screen.totals.value]).toEqual([['SUB'], { request: 80, pay: 80 }]);
+});
+
+test('nothing is sent while an amount is not worked out, and a question of the back office is asked', async () => {
+  const { office, submitted } = await connect();
+  const screen = await open();
+  const rules = 'HelpSearch/AutoCompleteDynamic.ashx';
+  office.answer(rules, () => new Response('', { status: 500 }));
+  ride(screen.model[0]!, '1250.50');
+  await screen.btnCommand('SUB');
+  expect([lastSaid(), submitted()]).toEqual([[expect.stringContaining('could not be worked out')], []]);
+  expect(screen.totals.value).toEqual({ request: 1250.5, pay: undefined });
+
+  office.answer(rules, () => ({ Result1: 1000 }));
+  const replies = [{ Messages: { Type: 'W', Description: 'CMD:CFM Twice?' } }, { Success: true }];
+  office.answer(path, () => replies.shift()!);
+  const sending = screen.btnCommand('SUB');
+  await vi.waitFor(() => expect(openDialogs.at(-1)?.content).toMatchObject({ message: 'Twice?' }));
+  await agreeTo(sending);
+  expect(submitted().map(([claim]) => claim!.Master.PayableAmount)).toEqual(['1,000.00', '1,000.00']);
+  expect(commandsOf(screen)).toEqual([]);
 });
 
 test('a waiting claim is saved, and cancelled without a check; an approved one asks to be, and withdraws that', async () => {

@@ -2,7 +2,6 @@ import { computed, reactive, shallowReactive, shallowRef, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
-import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flatDetails, outcomeOf, type Outcome, type OutcomeDetail, type ResultEnvelope } from '@/core/values/outcome';
@@ -11,8 +10,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle, showsEmployee } from '@/requests/menuRights';
-import { missingText } from '@/requests/requiredItems';
-import { claimButtons, confirmRemoval, totalsOf } from '../claimLook/commands';
+import { claimButtons, confirmRemoval, finishAmounts, totalsOf } from '../claimLook/commands';
 import { claimMenu, loadTotalBenefit, postTotalBenefit } from '../totalBenefit';
 import { adjustValue } from './amounts';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
@@ -124,7 +122,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
   function VerifyMandatory(): boolean {
     for (const transaction of model) transaction.isChecked.value = true;
     ErrorData.value = unsent().flatMap(transaction =>
-      transaction.missing().map(caption => ({ type: 'E' as const, ref: transaction.id, text: missingText(caption) })),
+      transaction.missing().map(text => ({ type: 'E' as const, ref: transaction.id, text })),
     );
     const [first] = faulty.value;
     if (first === undefined) return true;
@@ -142,12 +140,12 @@ export function CtrlClaimRequest({ params }: StateParams) {
 
   /** What the reply says of a transaction stays with that one; the dialog has the rest. */
   function read(reply: ResultEnvelope): Outcome {
-    const { level, lines, details } = outcomeOf(reply);
+    const outcome = outcomeOf(reply);
+    const { level, lines, details } = outcome;
     const isOfNone = ({ ref }: OutcomeDetail) => !model.some(({ id }) => id === ref);
     return {
+      ...outcome,
       level: level === 'S' && !flagOf(reply.Success) ? 'E' : level,
-      lines,
-      id: '',
       details: lines.length ? details.filter(isOfNone) : details,
     };
   }
@@ -181,8 +179,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
   }
 
   async function save(command: string): Promise<void> {
-    await whileLoading(calls.finish);
-    if (!VerifyMandatory()) return;
+    if (!(await finishAmounts(calls)) || !VerifyMandatory()) return;
     const fields = { ClaimRequests: fnPrepareModel(), EmployeeID: rootModel.EmpID };
     await send(`mode=SubmitClaimsRequest&menucode=${claimMenu}&Action=${command}`, fields);
   }
@@ -232,7 +229,12 @@ export function CtrlClaimRequest({ params }: StateParams) {
     configuration,
     loaded,
     DisableContent,
-    totals: computed(() => totalsOf(model.map(transaction => transaction.$TBM))),
+    totals: computed(() =>
+      totalsOf(
+        model.map(transaction => transaction.$TBM),
+        model.every(transaction => transaction.isWorkedOut()),
+      ),
+    ),
     faulty,
     errorsOf,
     showErrors,

@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { convertCurrency } from '@/controls/forms/typingRules';
 import { numberOf, textOf } from '@/core/values/replies';
+import { isNull } from '@/core/values/values';
 import '@/texts';
 import type { ClaimField } from './configuration';
 import type { ClaimRecord } from './records';
@@ -13,78 +14,73 @@ export const sum = (amounts: number[]) => Number(amounts.reduce((total, amount) 
 
 const percentOf = (amount: unknown, percent: unknown) => sum([(numberOf(amount) * numberOf(percent)) / 100]);
 
-const notNegative = (...amounts: unknown[]) => amounts.map(amount => numberOf(amount)).filter(amount => amount >= 0);
+const notNegative = (amount: unknown) => Math.max(0, numberOf(amount));
 
-const vatOf = ({ VATReceipt, VATPercent }: ClaimRecord) =>
-  numberOf(VATReceipt) && notNegative(VATReceipt, VATPercent).reduce((product, factor) => product * factor, 1) / 100;
+export const vatOf = ({ VATReceipt, VATPercent }: ClaimRecord) =>
+  percentOf(notNegative(VATReceipt), notNegative(VATPercent));
 
-const withVat = ({ VATAmount, VATReceipt }: ClaimRecord) => sum(notNegative(VATAmount, VATReceipt));
-
-const capOf = (master: ClaimRecord) => Math.min(numberOf(master.BalanceAmount), numberOf(master.LimitAmount));
-
-type VatFormulas = Record<string, (record: ClaimRecord, master: ClaimRecord) => number>;
-
-const common: VatFormulas = {
-  VATAmount: record => sum([vatOf(record)]),
-  TaxAmount: (record, master) => percentOf(Math.max(0, numberOf(record.ClaimableAmount)), master.EmployeeTax),
-  PayableAmount: record => sum([numberOf(record.ClaimableAmount), -numberOf(record.TaxAmount)]),
-};
-
-/** VAT mode: what a field holds, by its name. An item's claimable amount comes from `fnCalculateClaimableItem`. */
-export const vatFormulas: Record<'master' | 'item', VatFormulas> = {
-  master: {
-    ...common,
-    ReceiptAmount: withVat,
-    ClaimableAmount: master =>
-      Math.min(capOf(master), percentOf(master.ApprovedAmount, master.PercentOfReceiptPerClaim)),
-  },
-  item: { ...common, Amount: withVat },
-};
-
-/**
- * Hands the items their parts in order, until the cap is used up. `total` is what they would get without it. An item
- * whose amount was emptied may still hold what was approved of it, and has no part.
- */
-export function fnCalculateClaimableItem(master: ClaimRecord, items: readonly ClaimRecord[]) {
-  const cap = capOf(master);
-  let total = 0;
-  const parts = items.map(item => {
-    const part = numberOf(item.Amount) && percentOf(item.ApprovedAmount, master.PercentOfReceiptPerClaim);
-    const left = sum([cap, -total]);
-    total = sum([total, part]);
-    return total > cap ? Math.max(0, left) : part;
-  });
-  return { parts, total };
-}
-
-/** What the items add up to. One whose claimable amount is not known counts in full. */
-export function itemSums(items: readonly ClaimRecord[]): ClaimRecord {
-  const claimable = (item: ClaimRecord) =>
-    numberOf(item.Amount) && Math.min(numberOf(item.Amount), numberOf(item.ClaimableAmount) || 99_999_999);
-  return { ReceiptAmount: sum(items.map(item => numberOf(item.Amount))), ClaimableItem: sum(items.map(claimable)) };
-}
+export const withVat = ({ VATAmount, VATReceipt }: ClaimRecord) =>
+  sum([notNegative(VATAmount), notNegative(VATReceipt)]);
 
 /** No more than the limit, or than the balance where that is less. Without a limit there is no cap at all. */
 export function withinLimit(amount: number, { LimitAmount, BalanceAmount }: ClaimRecord): number {
-  const limit = numberOf(LimitAmount);
-  return limit ? Math.min(amount, limit, numberOf(BalanceAmount, Infinity)) : amount;
+  const limit = numberOf(LimitAmount, Infinity);
+  return limit === Infinity ? amount : Math.min(amount, limit, numberOf(BalanceAmount, Infinity));
 }
 
-/** The totals of a transaction, of which `share` percent of `base` can be claimed. */
-export function fnCalculateTotal(master: ClaimRecord, base: unknown, share: unknown): ClaimRecord {
-  const claimable = withinLimit(percentOf(base, share), master);
-  const tax = percentOf(claimable, master.EmployeeTax);
-  return {
-    ClaimableAmount: displayed(claimable),
-    ApprovedAmount: numberOf(master.ReceiptAmount),
-    TaxAmount: tax,
-    PayableAmount: displayed(sum([claimable, -tax])),
-    ReceiptAmount: displayed(master.ReceiptAmount),
-  };
+/** Puts an amount into a field, unless somebody else has the say there, and gives back what the field then holds. */
+type Put = (record: ClaimRecord, name: string, amount: unknown) => number;
+
+interface Terms {
+  isCalVAT: boolean;
+  /** What a stored claim was granted: the balance may lack that already. */
+  granted: number;
 }
 
-function yearInEra(value: unknown): number {
-  const given = numberOf(value) || new Date().getFullYear();
+/** All that follows from the receipts of a transaction, up to what is paid. */
+export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], terms: Terms, put: Put): void {
+  const { isCalVAT, granted } = terms;
+  const BalanceAmount = Math.max(granted, numberOf(master.BalanceAmount, Infinity));
+  const limited = (amount: number) => withinLimit(amount, { LimitAmount: master.LimitAmount, BalanceAmount });
+  const shareOf = (amount: unknown) => percentOf(amount, master.PercentOfReceiptPerClaim);
+
+  function fnCalculateTotal(record: ClaimRecord, claimable: number): number {
+    const amount = put(record, 'ClaimableAmount', displayed(claimable));
+    const tax = put(record, 'TaxAmount', percentOf(notNegative(amount), master.EmployeeTax));
+    put(record, 'PayableAmount', displayed(sum([amount, -tax])));
+    return amount;
+  }
+
+  /** Hands the items their parts in order, until the cap is used up. */
+  function fnCalculateClaimableItem(): number {
+    let total = 0;
+    const parts = items.map(item => {
+      const approved = isNull(item.ApprovedAmount) ? item.Amount : item.ApprovedAmount;
+      const before = total;
+      total = sum([total, numberOf(item.Amount) && shareOf(approved)]);
+      return fnCalculateTotal(item, sum([limited(total), -limited(before)]));
+    });
+    put(master, 'ClaimableItem', total);
+    return sum(parts);
+  }
+
+  /** An item whose claimable amount is not known counts in full. */
+  function sumItems(): number {
+    const parts = items.map(item => Math.min(numberOf(item.Amount), numberOf(item.ClaimableAmount) || Infinity));
+    return shareOf(put(master, 'ClaimableItem', sum(parts)));
+  }
+
+  put(master, 'ReceiptAmount', displayed(master.ReceiptAmount));
+  put(master, 'ApprovedAmount', numberOf(master.ReceiptAmount));
+  const ofItems = items.length && (isCalVAT ? fnCalculateClaimableItem() : sumItems());
+  // Items can be without amounts: then the receipt stands for itself.
+  const isItemised = items.some(item => numberOf(item.Amount));
+  fnCalculateTotal(master, limited(isItemised ? ofItems : shareOf(master.ReceiptAmount)));
+}
+
+function yearInEra(value: unknown): unknown {
+  const given = numberOf(value);
+  if (!given) return value;
   const year = Math.trunc(textOf(given).length < 4 ? given + 1900 : given);
   if (AppRoot.IsAlternateCalendar) return year < 2400 ? year + 543 : year;
   return year > 2400 ? year - 543 : year;

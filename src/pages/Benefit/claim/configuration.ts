@@ -2,6 +2,8 @@ import { fieldType } from '@/controls/forms/fieldTypes';
 import { parseExpression, type Expression } from '@/core/values/expressions';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { isEmpty } from '@/core/values/values';
+import { missingText } from '@/requests/requiredItems';
+import { wordText } from '@/texts/officeWords';
 import { conditionScope, parseValueFormula } from './formulas';
 import type { ClaimRecord } from './records';
 
@@ -30,7 +32,7 @@ interface ScreenOption {
   FieldDependOn: string;
   /** "AutoData" fills the fields; "PARAM" makes the others their parents. */
   Type: string;
-  /** "isCalVAT", or the object type that the back office is asked about. */
+  /** The object type that the back office is asked about. */
   OptionCode1: string;
 }
 
@@ -89,19 +91,6 @@ export interface ClaimConfiguration {
   IsDetailMode: boolean;
 }
 
-export const vatRule = 'isCalVAT';
-
-/** `total` is the field that holds receipt and VAT together. */
-const vatRules = (total: string): ClaimRule[] =>
-  Object.entries({
-    VATAmount: ['VATReceipt', 'VATPercent'],
-    // At a rate of 0 neither VAT nor tax changes, yet what follows from them must.
-    [total]: ['VATAmount', 'VATReceipt'],
-    ClaimableAmount: ['ApprovedAmount'],
-    TaxAmount: ['ClaimableAmount'],
-    PayableAmount: ['TaxAmount', 'ClaimableAmount'],
-  }).map(([target, sources]) => ({ targets: [target], sources, objectType: vatRule }));
-
 const namesIn = (names: unknown) =>
   textOf(names)
     .split(',')
@@ -120,7 +109,7 @@ function splitOption(options: Present<ScreenOption>[], name: string): string[] {
   return link ? namesIn(link.FieldDependOn) : [];
 }
 
-function readLevel(level: Sent<ScreenLevel>, dataState: string, moreRules: ClaimRule[]): ClaimLevel {
+function readLevel(level: Sent<ScreenLevel>, dataState: string): ClaimLevel {
   const options = listOf(level?.Options);
   const fields = listOf(level?.Fields).map(field => ({
     name: textOf(field.Field),
@@ -142,26 +131,26 @@ function readLevel(level: Sent<ScreenLevel>, dataState: string, moreRules: Claim
     parents: splitOption(options, textOf(field.Field)),
   }));
   const rules = options
-    .filter(({ Type }) => Type === 'AutoData')
+    // VAT is worked out here.
+    .filter(({ Type, OptionCode1 }) => Type === 'AutoData' && OptionCode1 !== 'isCalVAT')
     .map(option => ({
       targets: namesIn(option.Field),
       sources: namesIn(option.FieldDependOn),
       objectType: textOf(option.OptionCode1),
     }));
-  return { fields, rules: [...rules, ...moreRules] };
+  return { fields, rules };
 }
 
 export function readConfiguration(reply: Present<ConfigurationReply>): ClaimConfiguration {
   const policy = reply.ScreenPolicy ?? {};
-  const isCalVAT = 'isCalVAT' in policy;
   const dataState = textOf(policy.SDataState);
-  const master = readLevel(reply.Screen, dataState, isCalVAT ? vatRules('ReceiptAmount') : []);
+  const master = readLevel(reply.Screen, dataState);
   return {
     policy,
     itemPolicy: reply.ScreenDetailPolicy ?? {},
     master,
-    item: readLevel(listOf(reply.Screen?.Details)[0], dataState, isCalVAT ? vatRules('Amount') : []),
-    isCalVAT,
+    item: readLevel(listOf(reply.Screen?.Details)[0], dataState),
+    isCalVAT: 'isCalVAT' in policy,
     VATPercent: numberOf(policy.VATPercent),
     IsDetailMode: master.fields.some(field => field.isDetailMode),
   };
@@ -186,6 +175,8 @@ export const isShown = (field: ClaimField, master: ClaimRecord, item?: ClaimReco
 
 export const isReadonly = (field: ClaimField, master: ClaimRecord, item?: ClaimRecord) =>
   field.isReadonly || !!field.readonlyWhen?.(conditionScope(master, item));
+
+export const missingLine = ({ caption }: ClaimField) => missingText(wordText(caption));
 
 /** An amount of nothing is missing too, also as the "0.00" that an emptied input holds. */
 export function isMissing(field: ClaimField, master: ClaimRecord, item?: ClaimRecord): boolean {

@@ -1,5 +1,5 @@
-import { getCurrentScope, onScopeDispose } from 'vue';
-import { post } from '@/core/office/backOffice';
+import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue';
+import { post, RequestFailure } from '@/core/office/backOffice';
 
 /** Asks the back office for values that it works out from others: `Result1`, `Result2` … */
 export async function askComputed(
@@ -13,7 +13,8 @@ export async function askComputed(
     { signal },
   );
   signal.throwIfAborted();
-  return position => (reply?.[`Result${position}`] === '' ? undefined : (reply?.[`Result${position}`] ?? undefined));
+  if (!reply) throw new RequestFailure('reply', 200);
+  return position => (reply[`Result${position}`] === '' ? undefined : (reply[`Result${position}`] ?? undefined));
 }
 
 type Run = (signal: AbortSignal) => Promise<void>;
@@ -23,7 +24,7 @@ interface PendingCall {
   controller: AbortController;
   timer?: ReturnType<typeof setTimeout>;
   running?: Promise<void>;
-  hasFailed?: boolean;
+  failure?: unknown;
 }
 
 /**
@@ -31,13 +32,13 @@ interface PendingCall {
  * be hurried and waited for, so that no command overtakes them. They end with the screen.
  */
 export function usePendingCalls() {
-  const calls = new Map<unknown, PendingCall>();
+  const calls = shallowReactive(new Map<unknown, PendingCall>());
 
   function start(key: unknown, call: PendingCall): Promise<void> {
     clearTimeout(call.timer);
     return (call.running ??= call.run(call.controller.signal).then(
       () => void (calls.get(key) === call && calls.delete(key)),
-      () => void (call.hasFailed = true),
+      failure => void (call.failure = failure),
     ));
   }
 
@@ -54,19 +55,26 @@ export function usePendingCalls() {
     calls.set(key, call);
   }
 
-  /** Resolves once nothing is pending. What has failed gets one more try, and else leaves its fields as they were. */
-  async function finish(): Promise<void> {
-    for (const [key, { hasFailed, run }] of [...calls]) if (hasFailed) ask(key, 0, run);
+  /**
+   * Resolves once nothing is pending: with the failure of a call that has stayed without an answer, if there is one.
+   * What had failed before is asked again.
+   */
+  async function finish(): Promise<unknown> {
+    for (const [key, { failure, run }] of [...calls]) if (failure) ask(key, 0, run);
     // An answer may start further calls; rules that feed each other without end must not hold a command for ever.
     for (let round = 0; round < 20; round++) {
-      const open = [...calls].filter(([, call]) => !call.hasFailed);
-      if (!open.length) return;
+      const open = [...calls].filter(([, call]) => !call.failure);
+      if (!open.length) break;
       await Promise.all(open.map(([key, call]) => start(key, call)));
     }
+    return [...calls.values()].find(call => call.failure)?.failure;
   }
 
+  /** Whether one of the keys still waits for its answer, or has not got any. */
+  const isAsking = (keys: readonly unknown[]) => calls.size > 0 && keys.some(key => calls.has(key));
+
   if (getCurrentScope()) onScopeDispose(() => [...calls.keys()].forEach(drop));
-  return { ask, drop, finish };
+  return { ask, drop, finish, isAsking };
 }
 
 export type PendingCalls = ReturnType<typeof usePendingCalls>;

@@ -7,11 +7,11 @@ import type { ClaimRecord } from './records';
 import { createTransaction } from './transaction';
 
 const field = (Field: string, more: object = {}) => ({ Field, ControlType: 'TEXTBOX', IsVisible: true, ...more });
-const option = (Type: string, Field: string, FieldDependOn: string) => ({
+const option = (Type: string, Field: string, FieldDependOn: string, OptionCode1 = 'X') => ({
   Type,
   Field,
   FieldDependOn,
-  OptionCode1: 'X',
+  OptionCode1,
 });
 const chosen = (Code: string) => JSON.stringify([{ Code, Desc: 'Named' }]);
 const itemLevel = { Details: [{ Fields: [field('Amount', { ControlType: 'CURRENCY' })] }] };
@@ -33,12 +33,86 @@ test.each([
   ['the balance', 300, 500, ['300.00', 15, '285.00']],
   ['the limit', null, 500, ['500.00', 25, '475.00']],
   ['a balance that is used up', 0, 500, [0, 0, 0]],
+  ['a limit of nothing', 300, 0, [0, 0, 0]],
   ['nothing without a limit', 300, null, ['800.00', 40, '760.00']],
-])('a receipt is capped by %s', (_, BalanceAmount, LimitAmount, amounts) => {
-  const { master, set } = open({ PercentOfReceiptPerClaim: 80, EmployeeTax: 5, BalanceAmount, LimitAmount });
-  set(master, 'ReceiptAmount', '1,000.00');
-  expect([master.ClaimableAmount, master.TaxAmount, master.PayableAmount]).toEqual(amounts);
-  expect(master.ApprovedAmount).toBe(1000);
+])('a receipt is capped by %s, with VAT and without', (_, BalanceAmount, LimitAmount, amounts) => {
+  const policy = { PercentOfReceiptPerClaim: 80, EmployeeTax: 5, BalanceAmount, LimitAmount };
+  const [plain, withVat] = [open(policy), open({ ...policy, isCalVAT: true, VATPercent: 25 })];
+  plain.set(plain.master, 'ReceiptAmount', '1,000.00');
+  withVat.set(withVat.master, 'VATReceipt', '800');
+  for (const { master } of [plain, withVat]) {
+    expect([master.ClaimableAmount, master.TaxAmount, master.PayableAmount]).toEqual(amounts);
+    expect(master.ApprovedAmount).toBe(1000);
+  }
+});
+
+type Entry = [name: string, value: unknown];
+const ordersOf = (entries: Entry[]): Entry[][] =>
+  entries.length < 2
+    ? [entries]
+    : entries.flatMap((entry, index) => ordersOf(entries.toSpliced(index, 1)).map(rest => [entry, ...rest]));
+
+const claimableByItem = option('AutoData', 'ClaimableAmount', 'TB04_ItemCode,Quantity', 'claimable');
+const amountByItem = option('AutoData', 'Amount', 'TB04_ItemCode', 'amount');
+const taxi: Entry = ['TB04_ItemCode', 'TAXI'];
+
+test.each<[string, Entry[], object[], ClaimRecord, ClaimRecord]>([
+  [
+    'what the back office allows',
+    [taxi, ['Quantity', 2], ['Amount', '700']],
+    [claimableByItem],
+    {},
+    { claimable: 500 },
+  ],
+  [
+    'both amounts from the back office',
+    [taxi, ['Quantity', 2]],
+    [claimableByItem, amountByItem],
+    {},
+    { claimable: 500, amount: 700 },
+  ],
+  ['what is approved', [taxi, ['ApprovedAmount', 500], ['VATReceipt', 700]], [], { isCalVAT: true }, {}],
+])(
+  'an item is paid by %s, in whatever order entries and answers come',
+  async (_, entries, Options, policy, answers) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const Details = [{ ...itemLevel.Details[0], Options }];
+    const claims: object[] = [];
+    for (const order of ordersOf(entries)) {
+      for (const slow of ['claimable', 'amount']) {
+        office.answer(dynamic, async call => {
+          if (call.field('ObjectType') === slow) await new Promise(resolve => setTimeout(resolve, 20));
+          return { Result1: answers[call.field('ObjectType')] };
+        });
+        const { master, item, set, calls } = open({ ...terms, ...policy, EmployeeTax: 10 }, { Details });
+        for (const [name, value] of order) {
+          set(item(0), name, value);
+          await calls.finish();
+        }
+        claims.push({ ...master, item: { ...item(0) } });
+      }
+    }
+    expect(claims[0]).toMatchObject({ ReceiptAmount: '700.00', ClaimableItem: 500, PayableAmount: '450.00' });
+    for (const claim of claims) expect(claim).toEqual(claims[0]);
+  },
+);
+
+test('an answer stands until a source changes, and the pay follows it', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, call => ({ Result1: Number(call.field('Param1')) > 500 ? 300 : null }));
+  const Options = [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')];
+  const { master, set, calls, isWorkedOut } = open(terms, { Options });
+  const amounts = [];
+  for (const receipt of ['700', '400']) {
+    set(master, 'ReceiptAmount', receipt);
+    expect(isWorkedOut()).toBe(false);
+    await calls.finish();
+    amounts.push([master.ClaimableAmount, master.PayableAmount]);
+  }
+  expect(amounts).toEqual([
+    [300, '300.00'],
+    ['400.00', '400.00'],
+  ]);
 });
 
 test('VAT is added to a receipt, also at a rate of 0, and goes with it', () => {
@@ -81,6 +155,29 @@ test.each([
   const { master, item } = open({ ...terms, ...standing, PayableAmount: 11 }, itemLevel, items);
   expect(master).toMatchObject({ ClaimableItem: 900, PayableAmount });
   expect(item(0).Amount).toBe('1,200.00');
+});
+
+test('a waiting claim keeps what was granted, until an amount is changed', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 0 }));
+  const Details = [{ ...itemLevel.Details[0], Options: [claimableByItem] }];
+  const stored = { ReceiptAmount: 500, ClaimableAmount: 400, PayableAmount: 400, TaxAmount: 0 };
+  const items = [{ TB04_ItemCode: 'TAXI', Amount: 500, ClaimableAmount: 400 }];
+  const { master, item, set, calls } = open(
+    { ...terms, ...stored, Status: 'WA', BalanceAmount: 0 },
+    { Details },
+    items,
+  );
+  set(item(0), 'TB04_ItemCode', chosen('TAXI'));
+  await calls.finish();
+  expect([office.sent(dynamic), master, item(0).ClaimableAmount]).toMatchObject([[], stored, '400.00']);
+  set(item(0), 'Amount', '300');
+  expect(master).toMatchObject({ ReceiptAmount: '300.00', ClaimableAmount: '300.00', PayableAmount: '300.00' });
+});
+
+test('a stored claim whose items have no amounts keeps its receipt', () => {
+  const { master } = open({ ...terms, Status: 'QA', ReceiptAmount: 500 }, itemLevel, [{ TB04_ItemCode: 'A' }]);
+  expect(master).toMatchObject({ ReceiptAmount: '500.00', PayableAmount: '500.00' });
 });
 
 test('a server rule gets codes and plain numbers, and only its latest answer counts', async () => {

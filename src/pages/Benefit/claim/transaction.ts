@@ -1,23 +1,21 @@
 import { ref, shallowReactive } from 'vue';
 import { readDay } from '@/controls/dates/days';
-import { writeAmount } from '@/controls/forms/typingRules';
 import { numberOf, textOf } from '@/core/values/replies';
 import { isEmpty, isNull } from '@/core/values/values';
-import { displayed, fnCalculateClaimableItem, fnCalculateTotal, itemSums, sum, vatFormulas } from './amounts';
+import { displayed, sum, vatOf, withVat, workOut } from './amounts';
 import {
   fieldNamed,
   isAmountField,
   isMissing,
+  missingLine,
   placeOf,
   valueOf,
-  vatRule,
   type ClaimConfiguration,
-  type ClaimRule,
 } from './configuration';
 import { applyValueFormulas, type ScreenScope } from './formulas';
-import { askComputed, type PendingCalls } from './pendingCalls';
+import type { PendingCalls } from './pendingCalls';
 import { ClassModelDetail, plainValue, type ClaimRecord } from './records';
-import { ruleParams } from './serverRule';
+import { useServerRules } from './serverRules';
 
 interface ClaimItem {
   id: number;
@@ -33,36 +31,34 @@ interface ClaimContext {
   isExisting: boolean;
 }
 
-/** The order in which what is due runs: each stage reads what those before it have written. */
-const stages = ['itemRules', 'itemSums', 'totals', 'masterRules'] as const;
-
-/** Something that is worked out again whenever one of its sources changes. */
-interface Step {
-  stage: (typeof stages)[number];
-  /** The record with which it goes. */
-  record: ClaimRecord;
-  sources: [record: ClaimRecord, name: string][];
-  isDue: boolean;
-  run(): void;
-}
-
-const serverRuleDelay = 100;
 const openStatuses = ['', 'C', 'QA', 'True', '1'];
 const amountNames = /^(VAT.*|.*Amount|ClaimableItem)$/;
 
-/** One transaction of a claim: its master and items, whose amounts and automatic values follow every `set`. */
+/**
+ * One transaction of a claim: its master and items. Each of their amounts has one owner, so that the order of entries
+ * and answers does not matter:
+ *
+ * - The user enters receipts. What a receipt is made up of fills it in (`followEntry`), and can be corrected.
+ * - The back office's rules fill in what they are configured for. An answer stands until one of its sources changes.
+ * - All that follows from these, up to what is paid, is worked out anew after each change (`workOut`), and gives way
+ *   to an answer.
+ */
 export function createTransaction(context: ClaimContext, given: ClaimRecord, givenItems: ClaimRecord[]) {
   const { configuration, scope, calls, isExisting } = context;
+  const { isCalVAT } = configuration;
   const master = shallowReactive(given);
   const items = shallowReactive<ClaimItem[]>([]);
   const records = () => items.map(item => item.record);
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
-  const hasItemFields = configuration.item.fields.length > 0;
-  const isViewStatus = isExisting && !openStatuses.includes(textOf(master.Status));
+
   // A type that has no balance at all has not used it up.
-  const keepsTotals = () =>
-    isViewStatus || (isExisting && master.BalanceAmount != null && !numberOf(master.BalanceAmount));
-  let steps: Step[] = [];
+  const hasUsedBalance = master.BalanceAmount != null && !numberOf(master.BalanceAmount);
+  const isGranted = isExisting && (hasUsedBalance || !openStatuses.includes(textOf(master.Status)));
+  // It may have used up the balance itself.
+  const granted = isGranted ? numberOf(master.ClaimableAmount) : 0;
+  /** The amounts stay as they came, until the user or the back office gives another one. */
+  let isKept = isGranted;
+
   let lastItemId = 0;
   let isSettingUp = false;
 
@@ -74,18 +70,15 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     return (field?.type === 'DATEPICKER' && readDay(text)) || text;
   }
 
-  /** `spared` are fields of the same record that get their values together with this one. */
-  function write(record: ClaimRecord, name: string, value: unknown, spared: string[] = []): void {
-    if (record[name] === value) return;
+  /** Tells whether the value says something new. `spared` are fields of the record that get theirs along with it. */
+  function write(record: ClaimRecord, name: string, value: unknown, spared: string[] = []): boolean {
+    if (record[name] === value) return false;
     const former = meaningOf(record, name);
     record[name] = value;
-    if (meaningOf(record, name) === former) return;
-    for (const step of steps) step.isDue ||= step.sources.some(source => source[0] === record && source[1] === name);
+    if (meaningOf(record, name) === former) return false;
     if (!isExisting && !isSettingUp) emptyDependents(record, name, spared);
-  }
-
-  function writeAll(record: ClaimRecord, values: ClaimRecord): void {
-    for (const [name, value] of Object.entries(values)) write(record, name, value, Object.keys(values));
+    followEntry(record, name);
+    return true;
   }
 
   function emptyDependents(changed: ClaimRecord, changedName: string, spared: string[]): void {
@@ -101,128 +94,47 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     }
   }
 
-  /** Runs what is due, stage by stage, and from the top again after each. Rules that feed each other are cut off. */
-  function settle(): void {
-    for (let round = 0; round < 50; round++) {
-      const stage = stages.find(stage => steps.some(step => step.isDue && step.stage === stage));
-      if (!stage) return;
-      for (const step of steps) {
-        if (step.stage !== stage || !step.isDue) continue;
-        step.isDue = false;
-        step.run();
-      }
-    }
+  /** A value that the user or the back office gives. */
+  function enter(record: ClaimRecord, name: string, value: unknown, spared?: string[]): boolean {
+    if (amountNames.test(name) && numberOf(value) !== numberOf(record[name])) isKept = false;
+    return write(record, name, value, spared);
   }
 
-  function addStep(stage: Step['stage'], record: ClaimRecord, names: string[], run: Step['run'], isDue = true): Step {
-    const sources = names.filter(Boolean).map(name => placeOf(name, record, master));
-    const step = { stage, record, sources, isDue, run };
-    steps.push(step);
-    return step;
-  }
-
-  const hasSource = (rule: ClaimRule, record: ClaimRecord) =>
-    rule.sources.some(name => name && !isNull(valueOf(name, record, master)));
-
-  function ko_post(step: Step, rule: ClaimRule): void {
-    const { record } = step;
-    if (!hasSource(rule, record)) return calls.drop(step);
-    const isFirst = isSettingUp;
-    calls.ask(step, serverRuleDelay, async signal => {
-      const result = await askComputed(rule.objectType, ruleParams(rule, record, master, configuration), signal);
-      const values = rule.targets.flatMap((name, index) => {
-        const [field, value] = [fieldNamed(levelOf(record), name), result(index + 1)];
-        if (!name || value === undefined) return [];
-        return [
-          [name, field?.type === 'CURRENCY' ? writeAmount(value, { ...field, maxvalue: field.maxValue }) : value],
-        ];
-      });
-      // The first answer still belongs to the set-up, which wipes no defaults.
-      const write = () => writeAll(record, Object.fromEntries(values));
-      if (isFirst) asSetUp(write);
-      else write();
+  const rules = useServerRules({
+    configuration,
+    master,
+    calls,
+    meaningOf,
+    fill(record, values, isFirst) {
+      // The first answers still belong to the set-up, which wipes no defaults.
+      isSettingUp = isFirst;
+      for (const [name, value] of Object.entries(values)) enter(record, name, value, Object.keys(values));
       settle();
-    });
+      isSettingUp = false;
+    },
+  });
+
+  /** Writes an amount that follows from others, unless somebody else has the say. Gives back what the field then holds. */
+  function put(record: ClaimRecord, name: string, amount: unknown): number {
+    const isLeft = rules.hasAnswered(record, name) || (isKept && textOf(record[name]));
+    if (!isLeft) write(record, name, amount);
+    return numberOf(record[name]);
   }
 
-  function spreadClaimable(): void {
-    if (isViewStatus) return;
-    const { parts, total } = fnCalculateClaimableItem(master, records());
-    records().forEach((item, index) => write(item, 'ClaimableAmount', displayed(parts[index])));
-    write(master, 'ClaimableItem', total);
+  const sumReceipts = () =>
+    put(master, 'ReceiptAmount', displayed(sum(records().map(({ Amount }) => numberOf(Amount)))));
+
+  function followEntry(record: ClaimRecord, name: string): void {
+    if (isCalVAT && (name === 'VATReceipt' || (name === 'VATPercent' && numberOf(record.VATReceipt))))
+      put(record, 'VATAmount', displayed(vatOf(record)));
+    if (isCalVAT && (name === 'VATReceipt' || name === 'VATAmount'))
+      put(record, record === master ? 'ReceiptAmount' : 'Amount', displayed(withVat(record)));
+    if (name === 'Amount' && record !== master) sumReceipts();
   }
 
-  let isVatWorkedOut = false;
-
-  function runVatRule(record: ClaimRecord, target: string): void {
-    const isMaster = record === master;
-    if (target === 'ClaimableAmount' && !isMaster) return spreadClaimable();
-    if (target === 'ClaimableAmount' && keepsTotals()) return;
-    if (target === 'VATAmount' && isMaster) {
-      // A VAT that was typed without a receipt stays; one that came from the receipt goes with it.
-      if (!numberOf(master.VATReceipt) && !isVatWorkedOut) return;
-      isVatWorkedOut = !!numberOf(master.VATReceipt);
-    }
-    const formulas = vatFormulas[isMaster ? 'master' : 'item'];
-    if (Object.hasOwn(formulas, target)) write(record, target, displayed(formulas[target]!(record, master)));
-  }
-
-  /** The master's rules that have the last word on what the totals have written. */
-  const afterTotals: Step[] = [];
-
-  function bindingAutoData(record: ClaimRecord): void {
-    const stage = record === master ? 'masterRules' : 'itemRules';
-    for (const rule of levelOf(record).rules) {
-      const isLocal = rule.objectType === vatRule;
-      const run = () => (isLocal ? runVatRule(record, rule.targets[0]!) : ko_post(step, rule));
-      const step: Step = addStep(stage, record, rule.sources, run, hasSource(rule, record));
-      if (isLocal && record === master && rule.sources.includes('ApprovedAmount')) afterTotals.push(step);
-    }
-  }
-
-  const amountSums = addStep('itemSums', master, [], sumAmounts, false);
-  const claimableSum = addStep('itemSums', master, [], sumClaimable, false);
-  // Whatever a server rule brings late is totalled too.
-  const totalsFollow = ['ReceiptAmount', 'BalanceAmount', 'LimitAmount', 'PercentOfReceiptPerClaim', 'EmployeeTax'];
-  const totals = addStep('totals', master, [...totalsFollow, 'ClaimableItem'], workOutTotals, false);
-
-  function sumAmounts(): void {
-    for (const item of records()) {
-      if (!numberOf(item.Amount)) write(item, 'ClaimableAmount', 0);
-      else if (isExisting) write(item, 'Amount', displayed(item.Amount));
-    }
-    writeAll(master, itemSums(records()));
-    totals.isDue = true;
-  }
-
-  function sumClaimable(): void {
-    if (isExisting) for (const item of records()) write(item, 'ClaimableAmount', displayed(item.ClaimableAmount));
-    write(master, 'ClaimableAmount', sum(records().map(item => numberOf(item.ClaimableAmount))));
-    totals.isDue = true;
-  }
-
-  function workOutTotals(): void {
-    if (keepsTotals()) return;
-    const base = lastItemId ? master.ClaimableItem : master.ReceiptAmount;
-    const share = configuration.isCalVAT && hasItemFields ? 100 : master.PercentOfReceiptPerClaim;
-    writeAll(master, fnCalculateTotal(master, base, share));
-    for (const step of afterTotals) step.isDue = true;
-  }
-
-  function setUpItem(fields: ClaimRecord): ClaimItem {
-    const record = shallowReactive(fields);
-    const item = { id: ++lastItemId, record };
-    items.push(item);
-    applyValueFormulas(configuration.item.fields, record, master, scope);
-    if (hasItemFields) {
-      amountSums.sources.push([record, 'Amount']);
-      // A server rule brings the claimable amount after the sums; in VAT mode its sum is the spread's.
-      if (!configuration.isCalVAT) amountSums.sources.push([record, 'ClaimableAmount']);
-      claimableSum.sources.push([record, 'ClaimableAmount']);
-      amountSums.isDue = claimableSum.isDue = true;
-    }
-    bindingAutoData(record);
-    return item;
+  function settle(): void {
+    workOut(master, records(), { isCalVAT, granted }, put);
+    rules.askAnew(isSettingUp);
   }
 
   function asSetUp(change: () => unknown): void {
@@ -232,21 +144,35 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     isSettingUp = false;
   }
 
-  const newItem = () => ({
-    ...ClassModelDetail(),
-    ...(configuration.isCalVAT && { VATPercent: configuration.VATPercent }),
-  });
-
-  function dropSteps(isGone: (step: Step) => boolean): void {
-    steps.filter(isGone).forEach(calls.drop);
-    steps = steps.filter(step => !isGone(step));
+  function setUp(record: ClaimRecord): void {
+    const level = levelOf(record);
+    applyValueFormulas(level.fields, record, master, scope);
+    if (!isExisting && numberOf(record.VATReceipt)) followEntry(record, 'VATReceipt');
+    rules.add(level.rules, record, isGranted);
   }
 
+  function addItem(fields: ClaimRecord): void {
+    const record = shallowReactive(fields);
+    items.push({ id: ++lastItemId, record });
+    setUp(record);
+  }
+
+  const storedItem = (item: ClaimRecord): ClaimRecord => ({
+    ...item,
+    Amount: displayed(item.Amount),
+    ClaimableAmount: displayed(item.ClaimableAmount),
+  });
+  const newItem = (): ClaimRecord => ({
+    ...ClassModelDetail(),
+    ...(isCalVAT && { VATPercent: configuration.VATPercent }),
+  });
+
   asSetUp(() => {
-    applyValueFormulas(configuration.master.fields, master, master, scope);
-    if (!isViewStatus) bindingAutoData(master);
-    totals.isDue = isExisting || !isNull(master.ReceiptAmount);
-    (isExisting || !hasItemFields ? givenItems : [newItem()]).forEach(setUpItem);
+    setUp(master);
+    (isExisting ? givenItems.map(storedItem) : configuration.item.fields.length ? [newItem()] : []).forEach(addItem);
+    if (records().some(({ Amount }) => numberOf(Amount))) sumReceipts();
+    // What a type pays without any receipt comes with it.
+    isKept ||= isNull(master.ReceiptAmount);
   });
 
   /** The items that are on the screen. */
@@ -261,36 +187,40 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     DisableContent: ref(false),
     /** What is missing in it is marked. */
     isChecked: ref(false),
+    /** The back office has answered all that its amounts depend on. */
+    isWorkedOut: rules.isAnswered,
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
-      write(record, name, value);
+      if (enter(record, name, value)) rules.spare(record, name);
       settle();
     },
 
-    addDetailList: () => asSetUp(() => setUpItem(newItem())),
+    addDetailList: () =>
+      asSetUp(() => {
+        addItem(newItem());
+        if (numberOf(items.at(-1)!.record.Amount)) sumReceipts();
+      }),
 
     removeDetailList(item: ClaimItem): void {
       if (!items.includes(item)) return;
       items.splice(items.indexOf(item), 1);
-      dropSteps(step => step.record === item.record);
-      amountSums.isDue = claimableSum.isDue = true;
-      // What it took of the cap is free for the others.
-      if (configuration.isCalVAT && records().some(other => !isNull(other.ApprovedAmount))) spreadClaimable();
+      rules.drop(item.record);
+      if (numberOf(item.record.Amount)) sumReceipts();
       settle();
     },
 
     /** The transaction is removed: nothing is asked for it any more. */
-    end: () => dropSteps(() => true),
+    end: () => rules.drop(),
 
-    /** The captions of the mandatory fields that are shown and have no value. */
+    /** A line for each mandatory field that is shown and has no value. */
     missing: (): string[] =>
       [
         ...configuration.master.fields.filter(field => isMissing(field, master)),
         ...shownItems().flatMap(({ record }) =>
           configuration.item.fields.filter(field => isMissing(field, master, record)),
         ),
-      ].map(field => field.caption),
+      ].map(missingLine),
 
     itemsToSend: () => records().filter(item => !isEmpty(item.TB04_ItemCode)),
   };

@@ -1,8 +1,13 @@
-import { confirm } from '@/core/screens/dialogs';
+import { moneyText } from '@/controls/typing/numberEntry';
+import { isExplained } from '@/core/screens/connection';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { menuRights } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
+import type { PendingCalls } from '../claim/pendingCalls';
 import { claimMenu } from '../totalBenefit';
 
 interface Standing {
@@ -30,8 +35,25 @@ export function claimButtons({ Status, isRevise, mayRequestCancel, hasGroup }: S
 export const confirmRemoval = () =>
   confirm(resourceText('DeleteTransactionExpense'), { title: resourceText('Confirmation'), danger: true });
 
-/** What all transactions of a screen ask for, and what will be paid. */
-export function totalsOf(masters: readonly Record<string, unknown>[]) {
-  const total = (name: string) => masters.reduce((sum, master) => sum + numberOf(master[name]), 0);
-  return { request: total('ReceiptAmount'), pay: total('PayableAmount') };
+/** Waits for what the back office works out. False when it has not: that is said then, and the next command asks anew. */
+export async function finishAmounts(calls: PendingCalls): Promise<boolean> {
+  const failure = await whileLoading(calls.finish);
+  if (!failure) return true;
+  const text = wording({
+    en: 'The amount to be paid could not be worked out, so nothing was sent. Please try again.',
+    th: 'ไม่สามารถคำนวณจำนวนเงินที่จ่ายได้ จึงยังไม่ได้ส่งรายการ กรุณาลองอีกครั้ง',
+    ms: 'Jumlah bayaran tidak dapat dikira, jadi tiada apa-apa dihantar. Sila cuba lagi.',
+    my: 'ပေးချေမည့် ပမာဏကို တွက်ချက်၍ မရသဖြင့် မပို့ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
+  });
+  if (!(await isExplained(failure))) void showSystemMessage('E', text);
+  return false;
 }
+
+/** What all transactions of a screen ask for, and what will be paid, once that is known of each. */
+export function totalsOf(masters: readonly Record<string, unknown>[], isWorkedOut: boolean) {
+  const total = (name: string) => masters.reduce((sum, master) => sum + numberOf(master[name]), 0);
+  return { request: total('ReceiptAmount'), pay: isWorkedOut ? total('PayableAmount') : undefined };
+}
+
+/** An amount that the back office has still to work out is shown as none. */
+export const claimedText = (amount: unknown, isPending: boolean) => (isPending ? '–' : moneyText(amount));

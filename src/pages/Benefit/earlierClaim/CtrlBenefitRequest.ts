@@ -3,7 +3,6 @@ import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome, showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
-import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { isFailure, type Outcome } from '@/core/values/outcome';
@@ -16,7 +15,7 @@ import { menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import { usePendingCalls } from '../claim/pendingCalls';
-import { claimButtons, confirmRemoval, totalsOf } from '../claimLook/commands';
+import { claimButtons, confirmRemoval, finishAmounts, totalsOf } from '../claimLook/commands';
 import { claimMenu } from '../totalBenefit';
 import { isAfterthought } from './fields';
 import { createExpense, type Expense } from './transaction';
@@ -135,7 +134,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
 
   async function send(Action: string): Promise<void> {
     if (!model.length) return showSystemMessage('E', missingText(resourceText('ExpenseType')));
-    await whileLoading(calls.finish);
+    if (!(await finishAmounts(calls))) return;
     const tried = unsent();
     const missing = tried.map(missingIn);
     isSubmitted.value = true;
@@ -210,7 +209,12 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     isEditable,
     isReadonly: (expense: Expense, field: FieldDescriptor) =>
       status.value === 'WA' && isAfterthought(field) ? isTaken(expense) : !isEditable(expense),
-    totals: computed(() => totalsOf(model.map(expense => expense.master))),
+    totals: computed(() =>
+      totalsOf(
+        model.map(expense => expense.master),
+        model.every(expense => expense.isWorkedOut()),
+      ),
+    ),
     faulty: computed(() => model.flatMap((expense, index) => (expense.errors.value.length ? [index] : []))),
     showErrors: (expense: Expense) =>
       showOutcome({ level: 'E', lines: expense.errors.value, id: '', details: [] }, { title: resourceText('Result') }),

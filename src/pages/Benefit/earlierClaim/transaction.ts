@@ -113,6 +113,9 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
     /** The back office has taken it: it is never posted again. */
     isStored: ref(false),
 
+    /** The back office has answered all that its amounts depend on. */
+    isWorkedOut: () => !calls.isAsking([master, ...items.map(({ record }) => record)]),
+
     /** A new transaction starts with its sums, and asks for the employee's tax rate. */
     begin(): void {
       workOutMaster();

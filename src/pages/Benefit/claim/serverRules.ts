@@ -1,0 +1,127 @@
+import { writeAmount } from '@/controls/forms/typingRules';
+import { numberOf } from '@/core/values/replies';
+import { isNull } from '@/core/values/values';
+import { fieldNamed, isAmountField, placeOf, valueOf, type ClaimConfiguration, type ClaimRule } from './configuration';
+import { askComputed, type PendingCalls } from './pendingCalls';
+import { plainValue, type ClaimRecord } from './records';
+
+/** A rule at work for one record. */
+interface ActiveRule extends ClaimRule {
+  record: ClaimRecord;
+  /** What its sources said when it was last asked. */
+  asked: string;
+  /** The fields that the user has changed since: a late answer leaves them alone. */
+  spared: Set<string>;
+  /** The fields that hold its answer, with what stood there before. */
+  replaced: Map<string, unknown>;
+}
+
+interface RuleContext {
+  configuration: ClaimConfiguration;
+  master: ClaimRecord;
+  calls: PendingCalls;
+  /** Alike for two forms of one value. */
+  meaningOf(record: ClaimRecord, name: string): unknown;
+  /** Takes an answer. `isFirst`: the rule was asked while the record was set up. */
+  fill(record: ClaimRecord, values: ClaimRecord, isFirst: boolean): void;
+}
+
+const delay = 100;
+const plainNumber = /^-?(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/;
+
+/** The rules by which the back office fills in fields of a transaction. An answer stands until a source changes. */
+export function useServerRules({ configuration, master, calls, meaningOf, fill }: RuleContext) {
+  let active: ActiveRule[] = [];
+  const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
+
+  /** Empty while no source has a value: then there is nothing to ask. */
+  const sourcesOf = ({ sources, record }: ActiveRule) =>
+    sources.some(name => name && !isNull(valueOf(name, record, master)))
+      ? JSON.stringify(sources.map(name => name && meaningOf(...placeOf(name, record, master))))
+      : '';
+
+  /** Lookups travel as codes, amounts without commas. */
+  function param(source: string, record: ClaimRecord): unknown {
+    const [owner, name] = placeOf(source, record, master);
+    const value = plainValue(owner[name]);
+    if (typeof value !== 'string' || !plainNumber.test(value)) return value;
+    const type = fieldNamed(levelOf(record), name)?.type;
+    if (type === 'CURRENCY') return numberOf(value);
+    if (type === 'YEARBOX') return Math.trunc(numberOf(value));
+    const field = fieldNamed(configuration.master, name) ?? fieldNamed(configuration.item, name);
+    return isAmountField(field) ? value.replaceAll(',', '') : value;
+  }
+
+  function take(rule: ActiveRule, result: (position: number) => unknown, isFirst: boolean): void {
+    const { record, targets, spared, replaced } = rule;
+    const values: ClaimRecord = {};
+    targets.forEach((name, index) => {
+      if (!name || spared.has(name)) return;
+      const value = result(index + 1);
+      if (value !== undefined) {
+        if (!replaced.has(name)) replaced.set(name, record[name]);
+        const field = fieldNamed(levelOf(record), name);
+        values[name] = field?.type === 'CURRENCY' ? writeAmount(value, { ...field, maxvalue: field.maxValue }) : value;
+      } else if (replaced.has(name)) {
+        values[name] = replaced.get(name);
+        replaced.delete(name);
+      }
+    });
+    fill(record, values, isFirst);
+  }
+
+  function ko_post(rule: ActiveRule, isFirst: boolean): void {
+    calls.ask(rule, delay, async signal => {
+      const params = rule.sources.flatMap((source, index) =>
+        source ? [[`Param${index + 1}`, param(source, rule.record)]] : [],
+      );
+      take(rule, await askComputed(rule.objectType, Object.fromEntries(params), signal), isFirst);
+    });
+  }
+
+  return {
+    /** A record's rules are asked at once, unless it `isKept` as it came until a source changes. */
+    add(rules: ClaimRule[], record: ClaimRecord, isKept: boolean): void {
+      for (const rule of rules) {
+        const added = { ...rule, record, asked: '', spared: new Set<string>(), replaced: new Map<string, unknown>() };
+        if (isKept) added.asked = sourcesOf(added);
+        active.push(added);
+      }
+    },
+
+    /** Asks the rules whose sources have changed. */
+    askAnew(isFirst: boolean): void {
+      for (const rule of active) {
+        const asked = sourcesOf(rule);
+        if (asked === rule.asked) continue;
+        rule.asked = asked;
+        rule.spared.clear();
+        if (asked) ko_post(rule, isFirst);
+        else {
+          calls.drop(rule);
+          take(rule, () => undefined, isFirst);
+        }
+      }
+    },
+
+    spare(record: ClaimRecord, name: string): void {
+      for (const rule of active) {
+        if (rule.record !== record) continue;
+        rule.spared.add(name);
+        if (rule.replaced.has(name)) rule.replaced.set(name, record[name]);
+      }
+    },
+
+    hasAnswered: (record: ClaimRecord, name: string) =>
+      active.some(rule => rule.record === record && rule.replaced.has(name)),
+
+    isAnswered: () => !calls.isAsking(active),
+
+    /** Ends the rules of a record, or all. */
+    drop(record?: ClaimRecord): void {
+      const isGone = (rule: ActiveRule) => !record || rule.record === record;
+      active.filter(isGone).forEach(calls.drop);
+      active = active.filter(rule => !isGone(rule));
+    },
+  };
+}
