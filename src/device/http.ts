@@ -1,5 +1,5 @@
 import { HttpFailure } from './http/failure';
-import { isPhone } from './platform';
+import { isPhone, platform } from './platform';
 import { hasPlugin } from './plugins';
 import type { ServerTrustMode } from './phoneServices';
 
@@ -76,17 +76,24 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   }
 }
 
-/** The value of one cookie that the phone holds for an address; null when there is none, or no reader of cookies. */
+/** The value of one cookie that the phone holds for an address; null when there is none, or it does not tell. */
 export async function readCookie(address: string, name: string): Promise<string | null> {
-  if (!canReadCookies()) return null;
-  const { InAppBrowser } = await import('@capgo/inappbrowser');
-  const cookies = await InAppBrowser.getCookies({ url: address, includeHttpOnly: true });
-  return cookies[name] ?? null;
+  if (!isPhone()) return null;
+  return (await cookiesOf(address))[name] ?? null;
 }
 
-/** In a browser the session cookie is out of a page's reach: the back office must be asked for it. */
-export function canReadCookies(): boolean {
-  return hasPlugin('InAppBrowser', 'getCookies');
+async function cookiesOf(address: string): Promise<Record<string, string>> {
+  if (canReadSession()) {
+    const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
+    return InAppBrowser.getCookies({ url: address, includeHttpOnly: true });
+  }
+  const { CapacitorCookies } = await import('@capacitor/core');
+  return CapacitorCookies.getCookies({ url: address });
+}
+
+/** Browsers and iPhones keep the session's cookie from a page: there the back office must be asked for it. */
+export function canReadSession(): boolean {
+  return platform() === 'android' && hasPlugin('CapgoInAppBrowser', 'getCookies');
 }
 
 /** Forgets the cookies of one address. There is one store for all requests, so a session there ends with it. */
@@ -96,11 +103,17 @@ export async function clearNativeCookies(address: string): Promise<void> {
   await CapacitorCookies.clearCookies({ url: address });
 }
 
-/** On a phone, empties cookies and cache, which all windows and requests share, but keeps the cookies of one address. */
+/**
+ * Empties cookies and cache, which all windows and requests of an Android share, but keeps the cookies of one address.
+ * An iPhone has none to forget: it opens a window that remembers nothing.
+ */
 export async function forgetOtherSites(address: string): Promise<void> {
-  if (!isPhone()) return;
-  const [{ InAppBrowser }, { setCookie }] = await Promise.all([import('@capgo/inappbrowser'), import('./http/native')]);
-  const kept = await InAppBrowser.getCookies({ url: address, includeHttpOnly: true });
+  if (platform() !== 'android') return;
+  const [{ InAppBrowser }, { setCookie }] = await Promise.all([
+    import('@capgo/capacitor-inappbrowser'),
+    import('./http/native'),
+  ]);
+  const kept = await cookiesOf(address);
   await InAppBrowser.clearAllCookies();
   for (const [name, value] of Object.entries(kept)) await setCookie(address, name, value);
   await InAppBrowser.clearCache();

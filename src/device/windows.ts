@@ -5,7 +5,14 @@ export interface WindowOptions {
   /** Lays the window over this part of the page, without bars of its own. Absent: the whole screen, with a toolbar. */
   over?: HTMLElement;
   title?: string;
-  /** What the page posted to the app, as one record, with the page's origin; that is empty when it is not certain. */
+  /** The page is a stranger's: it may not send the user to other apps. */
+  isForeign?: boolean;
+  /** The page meets its user as for the first time. Of all sites, the one at this address may be remembered. */
+  remembersOnly?: string;
+  /**
+   * What the page posted to the app, as one record, with the page's origin; that is empty when it is not certain, or
+   * when a frame within the page spoke.
+   */
   message?(message: Record<string, unknown>, origin: string): void;
   /** The window went to another address; empty when that is hidden from the app. */
   address?(address: string): void;

@@ -3,6 +3,7 @@ import { postTo } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { fileCodeOf, isFileLink } from '@/core/files/fileLinks';
 import { downloadFileCode } from '@/core/files/files';
+import { isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress, resolveAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
@@ -37,6 +38,7 @@ export type Link = LinkItem & {
 /** Opens a page in a window above the app. The page closes it by going to an address made for that. */
 export async function openPageWindow(address: string): Promise<void> {
   const page: Promise<AppWindow> = openWindow(address, {
+    isForeign: !isBackOfficeAddress(address),
     address: reached => void (reached.includes('mobile/close') && page.then(opened => opened.close())),
   });
   await page;

@@ -1,6 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { canReadCookies, readCookie } from '@/device/http';
-import { isPhone } from '@/device/platform';
+import { canReadSession, readCookie } from '@/device/http';
 import { post } from './backOffice';
 import { millisecondsNow } from './commonFields';
 import { environmentUrl } from '../known/company';
@@ -42,9 +41,8 @@ async function refreshCookies(find: () => Promise<string | null>): Promise<void>
   await addBalancerCookie();
 }
 
-async function currentCookies(): Promise<string | null> {
-  if (canReadCookies()) return readSessionCookie();
-  return isPhone() ? null : askSessionCookie();
+function currentCookies(): Promise<string> {
+  return canReadSession() ? readSessionCookie() : askSessionCookie();
 }
 
 async function readSessionCookie(): Promise<string> {

@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { openWindow } from '@/device/windows';
+import { openWindow, type WindowOptions } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { withQuery } from '../office/sessionId';
 
@@ -17,9 +17,13 @@ export function signOnAddress(userID: string, marks = 'MB=1'): string {
  * Shows the company's sign-on page until its last page hands over a token. Null when the user closes it, or when
  * `signal` ends the wait.
  */
-export async function askSignOnToken(address: string, signal: AbortSignal): Promise<string | null> {
+export async function askSignOnToken(
+  address: string,
+  signal: AbortSignal,
+  options: Pick<WindowOptions, 'remembersOnly'> = {},
+): Promise<string | null> {
   let isOpen = true;
-  const page = await openWindow(address, { closed: () => (isOpen = false) });
+  const page = await openWindow(address, { ...options, closed: () => (isOpen = false) });
   try {
     while (isOpen && !signal.aborted) {
       const token = await page.ask('TryLogin');

@@ -56,6 +56,9 @@ function parsed(text: string, kind: PhoneKind): unknown {
 }
 
 export const cookies: Service = {
+  /** Those that are not hidden from pages. */
+  getCookies: () =>
+    Object.fromEntries(document.cookie.split(';').map(pair => pair.split('=').map(part => part.trim()))),
   setCookie({ key, value }) {
     document.cookie = `${key}=${value}; path=/`;
   },

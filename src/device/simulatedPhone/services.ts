@@ -135,7 +135,7 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     SecureStorage: keyStore(),
     CapacitorHttp: http(phone),
     CapacitorCookies: cookies,
-    InAppBrowser: windows(phone, tell),
+    CapgoInAppBrowser: windows(phone, tell),
     Filesystem: files,
     FileTransfer: fileTransfer(phone),
     FileOpener: fileOpener(phone),

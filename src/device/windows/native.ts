@@ -1,5 +1,6 @@
-import { InAppBrowser, ToolBarType } from '@capgo/inappbrowser';
+import { InAppBrowser, ToolBarType } from '@capgo/capacitor-inappbrowser';
 import { readAddress } from '../addresses';
+import { forgetOtherSites } from '../http';
 import { platform } from '../platform';
 import { listening } from '../plugins';
 import type { AppWindow, WindowOptions } from '../windows';
@@ -8,19 +9,27 @@ import { onPlaceChange, placeOver } from './place';
 /** How long a page may take to answer a question; one without the asked function answers at once. */
 const patience = 5000;
 
-let questions = 0;
+/** A text that no page can guess. */
+const secret = () => [...crypto.getRandomValues(new Uint32Array(4))].map(part => part.toString(36)).join('');
 
-type Posted = { id?: string; detail?: Record<string, unknown>; rawMessage?: string };
-
-/** A record arrives with the window's id among its members, a text on iOS as it was posted. */
-function posted({ id: _, detail, rawMessage, ...message }: Posted): Record<string, unknown> {
-  if (rawMessage === undefined) return detail ?? message;
+/** A record, or the text of one. */
+function record(message: unknown): Record<string, unknown> {
   try {
-    return Object(JSON.parse(rawMessage));
+    return Object(typeof message === 'string' ? JSON.parse(message) : message);
   } catch {
     return {};
   }
 }
+
+/**
+ * All frames of a page can post, and none is told from the others. So the page itself gets a key to post with, before
+ * its own scripts run; the plugin makes `mobileApp` anew again and again.
+ */
+const withKey = (key: string) => `if (self === top) {
+  const withKey = app => ({ ...app, postMessage: message => app.postMessage({ key: '${key}', message }) });
+  let app = withKey(window.mobileApp);
+  Object.defineProperty(window, 'mobileApp', { get: () => app, set: next => (app = withKey(next)) });
+}`;
 
 const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
@@ -31,14 +40,19 @@ const overPage = {
   isAnimated: false,
   isPresentAfterPageLoad: true,
   activeNativeNavigationForWebview: true,
+  preShowScriptInjectionTime: 'documentStart' as const,
 };
 
 export async function openNativeWindow(
   address: string,
-  { over, title = '', ...options }: WindowOptions,
+  { over, title = '', isForeign = false, remembersOnly, ...options }: WindowOptions,
 ): Promise<AppWindow> {
-  const look = over ? { ...overPage, ...(await placeOver(over)) } : { toolbarType: ToolBarType.NAVIGATION };
-  const answers = new Map<number, (value: unknown) => void>();
+  const key = secret();
+  const look = over
+    ? { ...overPage, ...(await placeOver(over)), preShowScript: withKey(key) }
+    : { toolbarType: ToolBarType.NAVIGATION };
+  if (remembersOnly) await forgetOtherSites(remembersOnly);
+  const answers = new Map<unknown, (value: unknown) => void>();
   let id = '';
   let isOver = false;
   const mine = (event: { id?: string }) => !isOver && (!id || !event.id || event.id === id);
@@ -49,10 +63,11 @@ export async function openNativeWindow(
   const stops = [
     InAppBrowser.addListener('messageFromWebview', event => {
       if (!mine(event)) return;
-      const message = posted(event);
-      const answer = answers.get(message.answerTo as number);
-      if (answer) answer(message.value);
-      else options.message?.(message, !shown || shown === next ? next : '');
+      const posted = record(event.rawMessage ?? event);
+      const answer = answers.get(posted.answerTo);
+      if (answer) answer(posted.value);
+      else if (posted.key === key) options.message?.(record(posted.message), !shown || shown === next ? next : '');
+      else options.message?.(posted, '');
     }),
     InAppBrowser.addListener('urlChangeEvent', event => {
       if (!mine(event)) return;
@@ -90,7 +105,15 @@ export async function openNativeWindow(
   // Until its id is known, the newest window is meant.
   const close = () => InAppBrowser.close(id ? { id } : {});
 
-  const opening = InAppBrowser.openWebView({ url: address, title, ...look }).then(opened => (id = opened.id));
+  const opening = InAppBrowser.openWebView({
+    url: address,
+    title,
+    preventDeeplink: isForeign,
+    // Else an iPhone's windows would know nothing of the session.
+    useSharedDataStore: true,
+    persistWebViewData: !remembersOnly,
+    ...look,
+  }).then(opened => (id = opened.id));
   opening.catch(() => {
     if (isOver) return;
     end();
@@ -108,13 +131,13 @@ export async function openNativeWindow(
     run: (script, origin) =>
       run(`if (location.origin !== ${JSON.stringify(origin)}) throw new Error('Another page');\n${script}`),
     async ask(name) {
-      const question = ++questions;
+      const question = secret();
       const answer = new Promise<unknown>(resolve => {
         answers.set(question, resolve);
         setTimeout(resolve, patience);
       });
       await run(
-        `{ let value; try { value = ${name}(); } catch {} window.mobileApp?.postMessage({ answerTo: ${question}, value }); }`,
+        `{ let value; try { value = ${name}(); } catch {} window.mobileApp?.postMessage({ answerTo: '${question}', value }); }`,
       ).catch(failure => {
         // The user may close it while the question is on its way.
         if (!isOver) throw failure;

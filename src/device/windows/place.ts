@@ -1,5 +1,4 @@
 import { StatusBar } from '@capacitor/status-bar';
-import { platform } from '../platform';
 
 /** The corner of an element within the page, once no transition moves it any more. */
 function cornerOf(element: HTMLElement): { x: number; y: number } {
@@ -8,18 +7,13 @@ function cornerOf(element: HTMLElement): { x: number; y: number } {
   return { x: x + offsetLeft, y: y + offsetTop };
 }
 
-/**
- * Where a native window covers an element. The page may begin below the status bar; and while an iPhone counts from
- * the corner of its screen, an Android counts from the middle.
- */
+/** Where a native window covers an element, from the corner of the screen. The page may begin below the status bar. */
 export async function placeOver(element: HTMLElement) {
   const { offsetWidth: width, offsetHeight: height } = element;
   const { x, y } = cornerOf(element);
   const { height: bar } = await StatusBar.getInfo();
   const top = y + Math.min(bar, Math.max(0, screen.height - innerHeight));
-  const [toMiddle, downToMiddle] =
-    platform() === 'android' ? [(screen.width - width) / 2, (screen.height - height) / 2] : [0, 0];
-  return { x: Math.round(x - toMiddle), y: Math.round(top - downToMiddle), width, height };
+  return { x: Math.round(x), y: Math.round(top), width, height };
 }
 
 /** Tells when an element may have got another place. Returns the function that ends it. */

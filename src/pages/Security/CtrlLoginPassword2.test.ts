@@ -130,7 +130,12 @@ test('the company may want its own sign-on instead of a PIN', async () => {
 
   const { signOn, isSigningOn } = await open();
   await vi.waitFor(() => expect(said()).toEqual(['Invalid secondary password.']));
-  expect(askSignOnToken).toHaveBeenCalledWith(expect.stringMatching(/\?uid=employee&MB=1&pin=1$/), expect.anything());
+  expect(askSignOnToken).toHaveBeenCalledWith(
+    expect.stringMatching(/\?uid=employee&MB=1&pin=1$/),
+    expect.anything(),
+    // Else the page would let in whoever holds the phone.
+    { remembersOnly: office.address },
+  );
   expect(isSigningOn.value).toBe(false);
   await signOn();
   expect([stateShown(), office.sent(gate).at(-1)!.field('PWD2')]).toEqual(['goTabMenu.goPayslip', '']);

@@ -11,7 +11,6 @@ import { sessionEnded } from '@/core/session/secondPassword';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
 import { flagOf, textOf } from '@/core/values/replies';
 import { environmentUrl } from '@/core/known/company';
-import { forgetOtherSites } from '@/device/http';
 import { menuName } from '@/shell/menus/menuItem';
 import { builtInText, resourceText } from '@/texts';
 import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
@@ -80,8 +79,9 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
     try {
       if (!hasSignOnPage()) throw new Error('No sign-on page');
       // A page that remembered its user would open the gate to whoever holds the phone.
-      await forgetOtherSites(environmentUrl());
-      token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal);
+      token = await askSignOnToken(signOnAddress(AppRoot.UserID, 'MB=1&pin=1'), leaving.signal, {
+        remembersOnly: environmentUrl(),
+      });
     } catch {
       // The button stays for another try.
       void showConnectionFailure();

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
+import { isBackOfficeAddress } from '@/core/known/company';
 import { openPopups } from '@/core/screens/popups';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 import { readAddress } from '@/device/addresses';
@@ -38,6 +39,7 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
       const window = await openWindow(found, {
         over,
         title,
+        isForeign: !isBackOfficeAddress(found),
         message: whileMine(message),
         address: whileMine(now => {
           origin.value = readAddress(now)?.origin ?? '';
