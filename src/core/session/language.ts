@@ -1,9 +1,11 @@
 import { AppRoot } from '@/AppRoot';
-import { resourceText, switchTable } from '@/texts';
+import { builtInText, isTextKey, localText, resourceText, switchTable } from '@/texts';
 import { post } from '../office/backOffice';
 import { deviceId } from '../known/deviceIdentity';
 import { changeSetting } from './changeSetting';
+import type { Choice } from '../screens/dialogs';
 import type { SessionReply } from '../values/outcome';
+import { listOf } from '../values/replies';
 import { fnSQLExecute } from '../known/settings';
 
 /** Texts and language change in one step, so that no screen shows a mixture. */
@@ -31,6 +33,23 @@ const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP'
 
 /** The culture of a language that a company offers: it may list one by its short code. */
 export const cultureOf = (language: string) => cultures[language] ?? language;
+
+/** A language's name for itself. */
+function ownName(culture: string): string {
+  const key = culture.slice(0, 2).toUpperCase();
+  return isTextKey(key) ? builtInText(key) : '';
+}
+
+/**
+ * The languages that the company offers, by its names for them, each also in its own script: who ended up in a language that
+ * he cannot read finds his own by that.
+ */
+export const companyLanguages = (): Choice[] =>
+  listOf(AppRoot.Languages).map(language => {
+    const value = cultureOf(language.Language);
+    const name = localText(language, 'Description');
+    return { value, text: name || ownName(value) || value, note: (name && ownName(value)) || undefined };
+  });
 
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {

@@ -5,6 +5,7 @@ import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../tests/unit/office';
+import { offeredLanguages } from '../SignIn/languages';
 import { CtrlPreference } from './CtrlPreference';
 
 const commands = 'K5/syshandler/MMShandler.ashx';
@@ -56,6 +57,13 @@ test('short language codes stand for whole ones', async () => {
     DescriptionI: Language,
   }));
   expect(CtrlPreference().dataLanguage.value.map(({ value }) => value)).toEqual(['en-US', 'th-TH', 'ja-JP', 'ms-MY']);
+});
+
+test('in a script that he cannot read, everybody finds his own language, before and after the sign-in', async () => {
+  await connectOffice({ signedInAs: 'employee', lang: 'th-TH' });
+  for (const languages of [CtrlPreference().dataLanguage.value, offeredLanguages()]) {
+    expect(languages[0]).toEqual({ value: 'en-US', text: 'อังกฤษ', note: 'English (EN)' });
+  }
 });
 
 describe('the passcode switch', () => {

@@ -1,27 +1,16 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { alert, choose, showSystemMessage, type Choice } from '@/core/screens/dialogs';
-import { changeLanguage, cultureOf } from '@/core/session/language';
+import { changeLanguage, companyLanguages } from '@/core/session/language';
 import { backStack, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { changeRole } from '@/core/session/session';
 import { opensUnderRole } from '@/core/known/menuAccess';
 import { fnSQLExecute } from '@/core/known/settings';
-import { builtInText, isTextKey, localText, resourceText } from '@/texts';
-
-/** A language's name for itself: who ended up in a language that he cannot read finds his own by it. */
-function ownName(culture: string): string | undefined {
-  const key = culture.slice(0, 2).toUpperCase();
-  return isTextKey(key) ? builtInText(key) : undefined;
-}
+import { builtInText, localText, resourceText } from '@/texts';
 
 export function CtrlPreference() {
-  const dataLanguage = computed((): Choice[] =>
-    (AppRoot.Languages ?? []).map(language => {
-      const value = cultureOf(language.Language);
-      return { value, text: localText(language, 'Description'), note: ownName(value) };
-    }),
-  );
+  const dataLanguage = computed(companyLanguages);
   const dataRole = computed((): Choice[] =>
     AppRoot.Roles.map(role => ({ value: role.RoleID, text: localText(role, 'Description') })),
   );
