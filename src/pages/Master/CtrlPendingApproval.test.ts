@@ -267,8 +267,6 @@ test('without a kind, the hub takes the place of the list', async () => {
   await vi.waitFor(() => expect(screen()).toBe('goTabMenu.listnotification'));
   await settled();
   await gotoPreviousScreen();
-  expect(screen()).toBe('goTabMenu.listnotification');
-  await gotoPreviousScreen();
   expect(screen()).toBe('goTabMenu.goHome');
 });
 

@@ -20,6 +20,7 @@ interface ListReply {
 
 /** Opened without a kind, for instance by a link to its menu, a list has nothing to show: the hub names the kinds. */
 async function openHub(): Promise<void> {
+  if (backStack.peek()?.fromState.name === 'goTabMenu.listnotification') return void (await gotoPreviousScreen());
   if (await goto('goTabMenu.listnotification')) backStack.dropLast();
 }
 

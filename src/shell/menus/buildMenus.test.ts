@@ -113,6 +113,19 @@ describe('the calendars and the notification hub', () => {
       listed: ['ESS0000H13', 'ETMH000001', 'EHRM000092', 'ESS0000H19'],
     },
     {
+      title: 'a group below a tab',
+      hierarchy: arrange('EHRM000092', 'ESS0000H19: ME00000004 ELV0000003'),
+      listed: ['EHRM000092', 'ESS0000H19: ELV0000003'],
+    },
+    {
+      title: 'a group below a shortcut',
+      hierarchy: {
+        MoreMenu: arrange('EHRM000092', 'ESS0000H19: ME00000004 ELV0000003'),
+        ShortcutMenu: arrange('ESS0000H19'),
+      },
+      listed: ['EHRM000092', 'ESS0000H19: ELV0000003'],
+    },
+    {
       title: 'a calendar within a group',
       hierarchy: arrange('ESS0000H25: ELV0000003 ESS0000H13'),
       listed: ['ESS0000H25: ELV0000003 ESS0000H13'],

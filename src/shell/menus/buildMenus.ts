@@ -135,7 +135,7 @@ export function buildMenus({
     hashAllMenuAccess,
     hHierarchyMenuAccess: tops,
     lstMoreMenu,
-    lstMoreMenuLevel: [...morePanel(lstMoreMenu, lstTabMenu, hasShortcutMenu), settings(own, integrationEntry)],
+    lstMoreMenuLevel: [...morePanel(lstMoreMenu, lstTabMenu), settings(own, integrationEntry)],
     lstMyMenu: my.filter(node => isFavourite(node, menus)).flatMap(topOf(my)),
     lstShortcutMenu,
     hasShortcutMenu,
