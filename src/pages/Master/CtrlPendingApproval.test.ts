@@ -4,6 +4,7 @@ import { current, gotoPreviousScreen } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
+import { kindOf } from '@/requests/lists/kinds';
 import { idOf, type ListRow } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/unit/lists';
@@ -215,6 +216,8 @@ test('of the rows of one transaction only the chosen one is decided; the screen 
     whileAsked.push([rows.value.map(rowName), isStale.value, isLoading.value]),
   );
   expect(new Set(list.rows.value.map(list.keyOf)).size).toBe(5);
+  // They do not say their kind.
+  expect(kindOf(list.rows.value[0]!.ESSType)).toBe(kindOf('LV'));
   await list.approve([list.rows.value[0]!]);
   const left = ['T1.1', 'T2.0', 'T2.1', '.0'];
   expect(whileAsked).toEqual([[left, true, false]]);

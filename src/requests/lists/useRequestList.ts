@@ -55,7 +55,8 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
       if (!totals) throw new RequestFailure('reply', 200);
       visit.isEncoded = flagOf(checkSpecialChar);
       return {
-        rows: listOf(ESSApproval),
+        // A list holds one kind, also where a row does not say so.
+        rows: listOf(ESSApproval).map(row => (row.ESSType ? row : { ...row, ESSType })),
         total: numberOf(totals[kind.total ?? `Total${ESSType}`]),
         hasMore: flagOf(totals[`IsLoadMore${ESSType}`]),
       };

@@ -22,10 +22,20 @@ export const joined = (parts: unknown[], separator = ' | ') =>
 export const main = (...parts: unknown[]): Line => ({ look: 'main', text: joined(parts, ' - ') });
 export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: textOf(value), label });
 export const heading = (value: string): Line => ({ look: 'heading', text: value });
-/** One date, or a sentence with dates in it. */
+
+/** The back office's "no date" is of the year 1. */
+const hasNoDate = /^\/Date\(|\b0001\b/;
+
+/** One date in any form, or days wherever they stand in a text. What cannot be read is shown as it came. */
+function datesIn(sent: string): string {
+  if (hasNoDate.test(sent)) return convertDate(sent);
+  const read = sent.replace(/\b\d{1,2}\/\d{1,2}\/\d{4}\b/g, day => convertDate(day) || day);
+  return read === sent ? convertDate(sent) || sent : read;
+}
+
 export const date = (row: ESSListItem, field = 'DateDetail'): Line => ({
   look: 'date',
-  text: convertDate(textOf(row[field])),
+  text: datesIn(textOf(row[field])),
 });
 export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[field]);
 

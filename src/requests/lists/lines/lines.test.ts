@@ -8,7 +8,6 @@ import type { ESSListItem } from '../row';
 import { statusMark, statusText } from '../status';
 import { readTimeSheet } from '../timeSheet';
 import { askPage } from '../wire';
-import { GetCSHInOut } from './time';
 
 await switchTable('en-US');
 
@@ -20,22 +19,21 @@ function read(row: object, isOwn = false): string[] {
   );
 }
 
-const adjusted = {
-  EffectiveDateString: '2024-03-05',
-  NewActualIN1: '05/03/2024',
-  NewActualTimeIN1: '08:00',
-  NewActualTimeOUT1: '17:00',
-  NewActualIN2: '06/03/2024',
-  NewActualTimeIN2: '01:00',
-  NewActualTimeOUT2: '03:00',
-} as unknown as ESSListItem;
-
 test('times name their dates as soon as one is not the day of the request', () => {
-  expect(GetCSHInOut(adjusted)).toBe('[1] 05.03.2024 08:00-17:00 [2] 06.03.2024 01:00-03:00');
-  expect(GetCSHInOut({ ...adjusted, NewActualIN2: '2024-03-05' }, 1)).toBe('[1] 08:00-17:00');
-  expect(GetCSHInOut(adjusted, 3)).toBe('[3] -');
+  const adjusted = {
+    ESSType: 'EDT',
+    EffectiveDateString: '2024-03-05',
+    NewActualIN1: '05/03/2024',
+    NewActualTimeIN1: '08:00',
+    NewActualTimeOUT1: '17:00',
+    NewActualIN2: '06/03/2024',
+    NewActualTimeIN2: '01:00',
+    NewActualTimeOUT2: '03:00',
+  };
+  expect(read(adjusted)).toEqual(['[1] 05.03.2024 08:00-17:00', '[2] 06.03.2024 01:00-03:00']);
   const noDate = '/Date(-62135596800000)/';
-  expect(GetCSHInOut({ ...adjusted, NewActualIN2: noDate, NewActualIN3: noDate }, 1)).toBe('[1] 08:00-17:00');
+  expect(read({ ...adjusted, NewActualIN2: noDate, NewActualIN3: noDate })[0]).toBe('[1] 08:00-17:00');
+  expect(read({ ESSType: 'EDT', NewActualTimeOUT3: '17:00' }, true)).toEqual(['[3] -17:00']);
 });
 
 test.each<[string, object, string[]]>([
@@ -61,6 +59,14 @@ test.each<[string, object, string[]]>([
     ['New W | S1', 'Current O | Off'],
   ],
   ['a date in the ISO form', { ESSType: 'CHDO', DateDetail: '2024-03-05T08:00:00.5+07:00' }, ['05.03.2024']],
+  ['days in a row', { ESSType: 'CHDO', DateDetail: '05/03/2027, 8/3/2027' }, ['05.03.2027, 08.03.2027']],
+  ['days without a blank', { ESSType: 'CHDO', DateDetail: '05/03/2027,08/03/2027' }, ['05.03.2027,08.03.2027']],
+  [
+    'a day that nobody can read',
+    { ESSType: 'CHDO', DateDetail: 'Every Monday, 31/02/2027' },
+    ['Every Monday, 31/02/2027'],
+  ],
+  ['no date at all', { ESSType: 'CHDO', DateDetail: '/Date(-62135596800000)/', ReasonDetail: 'Rest' }, ['Rest']],
   ['a present shift without a day type', { ESSType: 'CSH', DayType: null, ShiftCode: 'S2' }, ['Current S2']],
   [
     'a time sheet, whose hours are folded away',

@@ -34,30 +34,23 @@ function slotTexts(row: ESSListItem, all: Slot[]): (slot: Slot) => string {
     joined([`[${number}]`, isOnOtherDay && day ? convertDate(day) : '', `${from}-${to}`], ' ');
 }
 
-/** The times of a request, one slot's or those of all that have a first time. */
-const timesOf =
-  (slotsOf: (row: ESSListItem) => Slot[]) =>
-  (row: ESSListItem, number?: number): string => {
-    const all = slotsOf(row);
-    const asked = all.filter(slot => (number ? slot.number === number : slot.from));
-    return asked.map(slotTexts(row, all)).join(' ');
-  };
-export const GetCSHInOut = timesOf(adjustments);
-const GetOTTime = timesOf(overtimes);
-
-const adjustmentLines = (row: ESSListItem, isOwn: boolean): Line[] =>
-  adjustments(row)
+const adjustmentLines = (row: ESSListItem, isOwn: boolean): Line[] => {
+  const all = adjustments(row);
+  const textOfSlot = slotTexts(row, all);
+  return all
     .filter(({ from, to }) => from || (isOwn && to))
-    .flatMap(({ number }) => [
-      main(GetCSHInOut(row, number)),
-      reason(row, `ReasonEDT${number}`),
-      text(row[`ProjectCodeDesc${number}`]),
+    .flatMap(slot => [
+      main(textOfSlot(slot)),
+      reason(row, `ReasonEDT${slot.number}`),
+      text(row[`ProjectCodeDesc${slot.number}`]),
     ]);
+};
 
-const overtimeLines = (row: ESSListItem): Line[] =>
-  overtimes(row)
-    .filter(({ from, to }) => from && to)
-    .map(({ number }) => text(GetOTTime(row, number)));
+const overtimeLines = (row: ESSListItem): Line[] => {
+  const all = overtimes(row);
+  const textOfSlot = slotTexts(row, all);
+  return all.filter(({ from, to }) => from && to).map(slot => text(textOfSlot(slot)));
+};
 
 const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('Unit')], ' '));
 
