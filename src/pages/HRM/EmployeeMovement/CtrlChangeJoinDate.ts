@@ -7,7 +7,7 @@ import { getConfig } from './shared/configuration';
 import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
 import { withDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';
@@ -50,17 +50,22 @@ export function CtrlChangeJoinDate(visit: MovementVisit) {
   const reason = reasonField(type);
   const subTitle = () => menuTitle(form.menuCode) || params.MenuDescription || params.ESSSubMenuName || '';
 
-  async function read(Mode: string, body: MovementRecord, signal: AbortSignal): Promise<MovementRecord> {
+  async function read(
+    Mode: string,
+    body: MovementRecord,
+    signal: AbortSignal,
+    recordIn = currentRecord,
+  ): Promise<MovementRecord> {
     const path = handlerPath('ChangeJoinDateHandler', { Mode, isApproval, movementType: type });
     const list = await readData<MovementRecord[]>(path, { ...body, HR61_MovementType: type }, signal);
-    const loaded = withDays(onlyRecord(list), [oldDate.name, newDate.name]);
+    const loaded = withDays(recordIn(list), [oldDate.name, newDate.name]);
     return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
   }
 
   const getCurrent = (HR01_EmployeeId: string, HR61_TransactionID: unknown, signal: AbortSignal) =>
     read('GET', { HR01_EmployeeId, HR61_TransactionID }, signal);
   const getSaved = (HR61_TransactionID: unknown, signal: AbortSignal) =>
-    read('GETBYTRANSACTIONID', { HR61_TransactionID }, signal);
+    read('GETBYTRANSACTIONID', { HR61_TransactionID }, signal, savedRecord);
 
   return useMovement(form, {
     steps: [

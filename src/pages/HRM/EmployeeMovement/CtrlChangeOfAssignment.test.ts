@@ -43,7 +43,7 @@ describe('defaults', () => {
       'LIVING A',
     ]);
     await toSummary();
-    expect(summary()).toMatchObject({ Grade: ['Grade 5', '<G8>'], Salary: ['30,000.00', '95,000.00'] });
+    expect(summary()).toMatchObject({ Grade: ['<G5>', '<G8>'], Salary: ['30,000.00', '95,000.00'] });
     expect(summary()).not.toHaveProperty('Location');
   });
 
@@ -59,6 +59,33 @@ describe('defaults', () => {
       HR05_HourPerDay: '',
     });
     expect([asked('DEFAULTBYPOS'), asked('CHANGESALARYPLAN')]).toEqual([[], []]);
+  });
+
+  test('bring a package that goes with its position, also when none comes in its place', async () => {
+    const { office, screen, change } = await assign();
+    await change('OU04_PositionCode', picked('SOF'));
+    const packaged = () => screen.allowance.packageRows.value.map(row => row.PY09_CompensationCode);
+    expect(packaged()).toEqual(['LIVING', 'POSITION', 'LIVING']);
+    proposes(office, {});
+    await change('OU04_PositionCode', picked('REP'));
+    expect(packaged()).toEqual(['LIVING']);
+  });
+
+  test('that fail are said and asked for again, and hold up no command', async () => {
+    const { office, screen, enter, change, record, toSummary, commands } = await assign();
+    office.answer(defaultsHandler, () => new Response('', { status: 500 }));
+    await change('OU04_PositionCode', picked('MGR'));
+    expect([screen.lacksDefaults.value, record().OU06_GradeCode]).toEqual([true, 'G5']);
+    await toSummary();
+    expect(commands()).toEqual(['SUB']);
+
+    enter('OU06_GradeCode', picked('G7'));
+    await screen.settled();
+    proposes(office, { DEFAULTBYPOS: () => ({ gradecode: 'G8', levelcode: 'L3' }) });
+    screen.retryDefaults();
+    await screen.settled();
+    expect([screen.lacksDefaults.value, record().OU07_LevelCode]).toEqual([false, 'L3']);
+    expect(record().OU06_GradeCode).toBe(picked('G7'));
   });
 
   test('that contradict each other come to an end', async () => {

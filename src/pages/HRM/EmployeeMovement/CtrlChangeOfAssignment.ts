@@ -11,7 +11,7 @@ import { isRemoved, useAllowances, type AllowanceLists, type LoadedWithAllowance
 import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
 import { withDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, section, useMovement } from './shared/useMovement';
@@ -33,9 +33,9 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
   const path = (mode: string, more = {}) =>
     handlerPath('ChangeOfAssignmentHandler', { mode, movementType: type, ...more });
 
-  async function read(address: string, body: MovementRecord, signal: AbortSignal) {
-    const lists = await readData<AssignmentData>(address, { ...body, HR52_MovementType: type }, signal);
-    const loaded = withDays(onlyRecord(lists.ChangeOfAssignment), dates);
+  async function read(address: string, body: MovementRecord, signal: AbortSignal, recordIn = currentRecord) {
+    const lists = (await readData<AssignmentData>(address, { ...body, HR52_MovementType: type }, signal)) ?? {};
+    const loaded = withDays(recordIn(lists.ChangeOfAssignment), dates);
     loaded.HR61_MovementType ||= type;
     return { record: loaded, old: loaded, lists };
   }
@@ -48,15 +48,15 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
       HR01_EmployeeID: params.HR01_EmployeeID,
       HR61_EffectiveDateFrom: params.EffectiveDateFrom,
     };
-    const saved = await read(path('GETBYTRANSACTIONID', { isApproval }), body, signal);
+    const saved = await read(path('GETBYTRANSACTIONID', { isApproval }), body, signal, savedRecord);
     const { old } = await loadEmployee(codeOf(saved.record.HR01_EmployeeID || params.HR01_EmployeeID), signal);
     return { ...saved, old, showsAll: true };
   }
 
   function changeOf(source: MovementField): SummaryRow {
     const key = source.row ?? source.text!;
-    // While it is edited, a record's names are still those of its former codes.
-    const row = compare(form, source, { oldNameIn: oldNamesIn[key], nameIn: isView ? namesIn[key] : undefined });
+    // Of a new request the help lists name both, with their codes: the record knows the former names only.
+    const row = compare(form, source, isView ? { oldNameIn: oldNamesIn[key], nameIn: namesIn[key] } : {});
     return { ...row, isKept: source.kind === 'toggle' };
   }
 

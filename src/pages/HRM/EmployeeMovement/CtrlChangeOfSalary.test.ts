@@ -95,6 +95,21 @@ describe('a new request', () => {
     expect(await next()).toEqual(['Please insert Salary', '2/2']);
   });
 
+  test('can be the first one of an employee', async () => {
+    const { office, screen, pick, enter, change, toSummary } = await openMovement(CtrlChangeOfSalary, 'SAL');
+    office.answer(handler, () => envelope({ ChangeOfSalary: [] }));
+    await pick(malee);
+    await change('NewEffectiveDate', '2031-02-01');
+    enter('HR61_ReferenceNo', '[2027]');
+    enter('CM25_CurrencyCode', picked('THB'));
+    await change('HR05_RateFrequency', picked('M'));
+    enter('HR05_Salary', '30000.00');
+    await toSummary();
+    await screen.btnCommand('SUB');
+    const [sent] = office.sent(handler).at(-1)!.body.ChangeOfSalary as object[];
+    expect(sent).toMatchObject({ HR01_EmployeeID: malee, HR61_ReferenceNo: '[2027]', CM25_CurrencyCode: 'THB' });
+  });
+
   test('shows no pay that differs only in its zeros', async () => {
     expect(Object.keys((await raise('30000.00')).summary())).toEqual(['New effective date']);
   });
@@ -156,12 +171,18 @@ describe('defaults', () => {
   });
 
   test('follow a loaded record only when it holds a new date', async () => {
-    const { office, pick, asked } = await openMovement(CtrlChangeOfSalary, 'SAL');
+    const { office, pick, change, asked } = await openMovement(CtrlChangeOfSalary, 'SAL');
     await pick(malee);
     expect(asked('DEFAULTSALRY')).toEqual([]);
     office.answer(handler, () => envelope({ ChangeOfSalary: [{ NewEffectiveDate: '01/02/2031' }] }));
     await pick(kyaw);
     expect(asked('DEFAULTSALRY').map(({ body }) => body)).toMatchObject([{ empid: kyaw, effdate: '2031-02-01' }]);
+    // That is how a stored record says "no date".
+    office.answer(handler, () => envelope({ ChangeOfSalary: [{ NewEffectiveDate: '/Date(-62135596800000)/' }] }));
+    await pick(malee);
+    expect(asked('DEFAULTSALRY')).toHaveLength(1);
+    await change('HR05_RateFrequency', picked('D'));
+    expect(asked('DEFAULTSALRY').at(-1)!.body).toMatchObject({ effdate: '' });
   });
 });
 

@@ -1,7 +1,9 @@
+import { readDay } from '@/controls/dates/days';
 import { toPlaces } from '@/controls/typing/numberEntry';
-import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
+import { acGetDesc, codeOf, reduced } from '@/core/values/lookupValues';
 import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { isNull } from '@/core/values/values';
 import { resourceText } from '@/texts';
 import { useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
 import { getConfig } from './shared/configuration';
@@ -9,7 +11,7 @@ import { codesOf } from './shared/defaults';
 import { employment } from './shared/employment';
 import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { handlerPath, onlyRecord, postJson, readData } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
 import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
 import { section, useMovement } from './shared/useMovement';
@@ -21,7 +23,9 @@ interface SalaryData extends AllowanceLists {
 const dates = ['HR05_EffectiveDateFrom', 'NewEffectiveDate'];
 const currentDate = field('date', 'HR05_EffectiveDateFrom', 'EffectiveDateFrom', { needsLabel: true, locked: always });
 const newDate = field('date', 'NewEffectiveDate', 'NewEffectiveDate', { needsLabel: true });
-const payFields = ['Salary', 'CurrencyCode', 'RateFrequency'].map(row => employment(row, { clearable: false }));
+const payFields = ['Salary', 'CurrencyCode', 'RateFrequency'].map(row =>
+  employment(row, { clearable: false, onlyDesc: true }),
+);
 const payColumns = ['HR05_Salary', 'HR05_RateFrequency', 'CM25_CurrencyCode'];
 
 /** Once it is approved, the employee's record holds the new pay, which must not pass for the old one. */
@@ -32,17 +36,21 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
   const form = useMovementForm(visit);
   const { params, type, record, old, rules } = form;
   const allowances = useAllowances(form);
-  const reason = reasonField(type);
+  const reason = reasonField(type, { onlyDesc: true });
   const subTitle = () => params.ESSSubMenuName || params.SubMenuDescription || '';
   const path = (mode: string, more = {}) => handlerPath('ChangeOfSalaryHandler', { mode, ...more, movementType: type });
 
-  function recordIn(data: SalaryData): MovementRecord {
-    const loaded = withDays(onlyRecord(data.ChangeOfSalary), dates);
+  function withOwnType(record: MovementRecord): MovementRecord {
+    const loaded = withDays(record, dates);
     return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
   }
 
-  const getData = (HR01_EmployeeId: string, HR61_TransactionID: string, signal: AbortSignal) =>
-    readData<SalaryData>(path('GET'), { HR01_EmployeeId, HR61_TransactionID, HR52_MovementType: type }, signal);
+  /** Who has no salary yet begins with an empty record. */
+  async function getData(HR01_EmployeeId: string, HR61_TransactionID: string, signal: AbortSignal) {
+    const body = { HR01_EmployeeId, HR61_TransactionID, HR52_MovementType: type };
+    const lists = (await readData<SalaryData>(path('GET'), body, signal)) ?? {};
+    return { current: withOwnType(currentRecord(lists.ChangeOfSalary)), lists };
+  }
 
   async function getDataByTransactionID(signal: AbortSignal): Promise<LoadedWithAllowances> {
     const [employeeId, transactionId] = [codeOf(params.HR01_EmployeeID), textOf(params.transactionID)];
@@ -56,27 +64,27 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
       },
       signal,
     );
-    const saved = recordIn(data);
-    const current = recordIn(await getData(employeeId, transactionId, signal));
+    const saved = withOwnType(savedRecord(data?.ChangeOfSalary));
+    const { current } = await getData(employeeId, transactionId, signal);
     return {
       record: { ...saved, NewEffectiveDate: saved.HR05_EffectiveDateFrom },
       old: { ...current, ...(isInForce(saved) && filledWith(payColumns, '')) },
-      lists: data,
+      lists: data ?? {},
     };
   }
 
   const getDefaultSalary = () =>
     form.askDefaultSalary(now => ({
       ...codesOf(now, ['empid', 'ratefreq']),
-      effdate: textOf(now.NewEffectiveDate),
+      effdate: readDay(now.NewEffectiveDate),
       date: undefined,
     }));
 
   const getFixAllowances = () =>
     allowances.getFixAllowances(now => ({
       ...codesOf(now, ['empid']),
-      effdate: textOf(now.NewEffectiveDate),
-      oldEffdate: textOf(now.HR05_EffectiveDateFrom),
+      effdate: readDay(now.NewEffectiveDate),
+      oldEffdate: readDay(now.HR05_EffectiveDateFrom),
       adAllowance: allowances.additional.value.map(row => codeOf(row.PY09_CompensationCode)),
     }));
 
@@ -91,7 +99,7 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
     delete fields.PackageAllowances;
     delete fields.AdditionalAllowances;
     return {
-      ChangeOfSalary: [mapValues(withDisplayDays(fields, dates), value => acGetCode(value))],
+      ChangeOfSalary: [mapValues(withDisplayDays(fields, dates), value => (isNull(value) ? '' : reduced(value)))],
       ...allowances.sent(amount => numberOf(amount)),
       Attachments: Attachments ?? [],
     };
@@ -127,12 +135,9 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
       return configuration;
     },
     async loadEmployee(employeeId, signal) {
-      const data = await getData(employeeId, '', signal);
-      const current: MovementRecord = {
-        ...recordIn(data),
-        HR01_EmployeeName: acGetDesc(form.choice.value.HR01_EmployeeID),
-      };
-      return { record: current, old: current, lists: data };
+      const { current, lists } = await getData(employeeId, '', signal);
+      current.HR01_EmployeeName = acGetDesc(form.choice.value.HR01_EmployeeID);
+      return { record: current, old: current, lists };
     },
     loadSaved: getDataByTransactionID,
     waitsForSetup: true,

@@ -51,6 +51,15 @@ test('opens the screen that a kind names, and nothing for a kind without one', a
   });
 });
 
+test('says that there is nothing yet, and asks again the next time', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer(handler, () => envelope(null));
+  const { menu, groups } = await openMenu();
+  expect([menu.hasFailed.value, groups()]).toEqual([false, []]);
+  await openMenu();
+  expect(office.sent(handler)).toHaveLength(2);
+});
+
 test('keeps a list for its role and language, and never a refusal', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   office.answer(handler, () => envelope(null, { type: 'E', text: 'Not now.' }));

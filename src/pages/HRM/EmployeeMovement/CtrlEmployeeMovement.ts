@@ -47,10 +47,15 @@ export function CtrlEmployeeMovement() {
   const key = computed(() => `${AppRoot.SecurityDetail?.RoleID} ${AppRoot.Lang}`);
   const load = useLoad(
     () => key.value,
-    async (now, signal) =>
-      (seen[now] ??= listOf(await readData<MovementTypeItem[]>(`${commonHandler}?mode=INITDATA`, undefined, signal))),
+    async (now, signal) => {
+      if (seen[now]) return seen[now];
+      const found = listOf(await readData<MovementTypeItem[]>(`${commonHandler}?mode=INITDATA`, undefined, signal));
+      // Whoever has none yet may get some while he is signed in.
+      if (found.length) seen[now] = found;
+      return found;
+    },
   );
-  const kinds = computed(() => seen[key.value]);
+  const kinds = computed(() => seen[key.value] ?? load.data.value);
 
   const searchText = ref<string | null>('');
   const isSearchOpen = ref(false);

@@ -11,7 +11,7 @@ import { resourceText } from '@/texts';
 import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { encodedJson, handlerPath, onlyRecord, readData } from './shared/office';
+import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
 import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
@@ -77,12 +77,13 @@ export function CtrlTermination(visit: MovementVisit) {
   async function getTerminate(mode: string, employeeId: string, signal: AbortSignal): Promise<LoadedTermination> {
     const body = { HR01_EmployeeID: employeeId, HR61_TransactionID: textOf(params.transactionID) };
     const data = await readData<TerminationData>(path(mode, { isApproval }), body, signal);
-    const termination = withDays(onlyRecord(data.Termination), dates);
+    const recordIn = mode === 'GET' ? currentRecord : savedRecord;
+    const termination = withDays(recordIn(data?.Termination), dates);
     const isSaved = !!termination.HR61_TransactionID;
     return {
       record: termination,
       old: isSaved ? withoutOldValues(termination) : termination,
-      attachments: Object.fromEntries(listOf(data.ATTACH).map(row => [keyOf(row, rowKeys), row])),
+      attachments: Object.fromEntries(listOf(data?.ATTACH).map(row => [keyOf(row, rowKeys), row])),
       showsAll: isSaved,
       opensSummary: isSaved,
     };

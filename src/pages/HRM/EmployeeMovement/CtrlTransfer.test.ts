@@ -137,7 +137,10 @@ describe('a new company', () => {
       ouFilter: 'LBL',
       param3: 'LOG',
       msc: 'EHRM000081',
+      // Two positions of one name differ by their codes.
+      onlyDesc: false,
     });
+    expect(fieldSettings<OpenRecord>(fieldOf('HR61_MovementReason'), {})).toMatchObject({ onlyDesc: true });
   });
 });
 
@@ -162,6 +165,28 @@ test('a probation follows the policy, the typed period and the picked end, and g
   expect(probation()).toEqual([0, 'Day', '', '']);
   enter('HR38_HasProbation', false);
   expect(probation()).toEqual(former);
+});
+
+test('without a policy, the period and the end of a probation stand beside each other', async () => {
+  const { enter, change, record, settingsOf } = await transferTo('LBT');
+  const leave = () => (settingsOf('HR38_ProbationPeriod').onBlur as () => void)();
+  const probation = () => [record().HR38_ProbationPeriod, record().HR38_ProbationCompleteDate];
+  enter('HR38_HasProbation', true);
+  enter('HR38_ProbationPeriod', 90);
+  leave();
+  enter('HR38_ProbationCompleteDate', '2032-04-29');
+  leave();
+  await change('HR61_EffectiveDateFrom', '2032-02-01');
+  expect(probation()).toEqual([90, '2032-04-29']);
+  enter('HR38_HasProbation', false);
+  enter('HR38_HasProbation', true);
+  expect(probation()).toEqual([0, '']);
+
+  // Nor does a look at the period round off a day that was picked.
+  await change('OU01_OUCode', picked('LBL'));
+  enter('HR38_ProbationCompleteDate', '2032-06-17');
+  leave();
+  expect(probation()).toEqual([4, '2032-06-17']);
 });
 
 test('the account follows the way of payment, the outbound code and the bank', async () => {

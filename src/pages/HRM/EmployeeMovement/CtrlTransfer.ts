@@ -16,7 +16,7 @@ import {
   type MovementField,
 } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
-import { encodedJson, handlerPath, onlyRecord, readData } from './shared/office';
+import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
 import { picked, withDays, type MovementRecord } from './shared/record';
 import { rowsOf, shownValue, type Shown, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
@@ -65,7 +65,7 @@ export function CtrlTransfer(visit: MovementVisit) {
   const descriptions = shallowRef<MovementRecord>({});
   const rules = useTransferRules(form, settings);
 
-  const general = [reasonField(type), referenceField, transferDate];
+  const general = [reasonField(type, { onlyDesc: true }), referenceField, transferDate];
   const first = [employeeField('EmployeeID', { text: 'Employee' }), ...general];
   const company = newCompanyFields(form, settings, rules);
   const namesOf = (fields: MovementField[]) => fields.map(({ name }) => name);
@@ -87,9 +87,9 @@ export function CtrlTransfer(visit: MovementVisit) {
 
   const path = (mode: string, more = {}) => handlerPath('TransferHandler', { mode, MovementType: type, ...more });
 
-  async function read(address: string, body: MovementRecord, signal: AbortSignal) {
+  async function read(address: string, body: MovementRecord, signal: AbortSignal, recordIn = currentRecord) {
     const data = await readData<{ EmployeeTransfer?: MovementRecord[] | null }>(address, body, signal);
-    const reply = onlyRecord(data.EmployeeTransfer);
+    const reply = recordIn(data?.EmployeeTransfer);
     return { descriptions: reply, old: withDays(previousValuesIn(reply), dates) };
   }
 
@@ -143,7 +143,7 @@ export function CtrlTransfer(visit: MovementVisit) {
         getConfig(type, signal, 'GetmovementfieldConfig'),
         readData<SentSettings>(path('INIT'), undefined, signal),
       ]);
-      settings.value = transferSettings(init);
+      settings.value = transferSettings(init ?? undefined);
       return configuration;
     },
     async loadEmployee(HR01_EmployeeID, signal) {
@@ -156,7 +156,7 @@ export function CtrlTransfer(visit: MovementVisit) {
         HR01_EmployeeID: codeOf(params.HR01_EmployeeID),
         HR61_TransactionID: textOf(params.transactionID),
       };
-      const loaded = await read(path('GETBYTRANSACTIONID', { isApproval }), body, signal);
+      const loaded = await read(path('GETBYTRANSACTIONID', { isApproval }), body, signal, savedRecord);
       const saved = withDays({ ...blank(), ...picked(loaded.descriptions, Object.keys(blank())) }, dates);
       return { ...loaded, record: saved, showsAll: !!saved.HR61_TransactionID };
     },

@@ -1,5 +1,5 @@
+import { readDay } from '@/controls/dates/days';
 import { acGetExtra1 } from '@/core/values/lookupValues';
-import { textOf } from '@/core/values/replies';
 import type { Allowances } from '../shared/allowances';
 import {
   asTheyCome,
@@ -17,7 +17,7 @@ import type { Rule } from '../shared/rules';
 
 const payFields = (record: MovementRecord) => ({
   ...codesOf(record, [...placement, 'ratefreq']),
-  effdate: textOf(record.NewEffectiveDate),
+  effdate: readDay(record.NewEffectiveDate),
 });
 
 /** A position switches clocking and overtime on, never off. */
@@ -42,7 +42,7 @@ export function assignmentRules(form: MovementForm, allowances: Allowances): Rul
   const askAllowances = () =>
     allowances.getFixAllowances(now => ({
       ...payFields(now),
-      oldEffdate: textOf(now.HR02_EffectiveDateFrom),
+      oldEffdate: readDay(now.HR02_EffectiveDateFrom),
       adAllowance: '',
     }));
 

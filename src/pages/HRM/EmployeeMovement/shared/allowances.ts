@@ -63,9 +63,10 @@ export function useAllowances(form: MovementForm) {
 
     remove: (row: AllowanceRow) => void (row.SDataState = 'D'),
 
-    /** The reply takes the place of the former one. */
+    /** The former ones go at once: nobody could remove them if the reply failed, or held none. */
     getFixAllowances(fields: (record: MovementRecord) => Fields): void {
       if (!codeOf(form.record.value.HR01_EmployeeID) || !form.isVisible('Allowance')) return;
+      fixed.value = [];
       const take = ({ FixAllowances }: MovementRecord) => {
         fixed.value = listOf(FixAllowances as MovementRecord[] | null).map(row => ({
           PY09_CompensationCode: row.CompensationCode,

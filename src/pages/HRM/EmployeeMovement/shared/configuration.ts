@@ -1,5 +1,5 @@
 import { flagOf, listOf, textOf } from '@/core/values/replies';
-import { commonHandler, readData } from './office';
+import { commonHandler, needed, readData } from './office';
 import type { MovementRecord } from './record';
 
 /** What the company says of one field, section or document of a movement type. */
@@ -27,8 +27,8 @@ interface ConfigurationData {
 
 type ConfigurationMode = 'GetMovementFieldConfig' | 'GetmovementfieldConfig';
 
-export const readConfiguration = (mode: ConfigurationMode, MovementType: string, signal: AbortSignal) =>
-  readData<ConfigurationData>(`${commonHandler}?mode=${mode}`, { MovementType }, signal);
+export const readConfiguration = async (mode: ConfigurationMode, MovementType: string, signal: AbortSignal) =>
+  needed(await readData<ConfigurationData>(`${commonHandler}?mode=${mode}`, { MovementType }, signal));
 
 export const keyOf = (row: MovementRecord, keys: readonly string[]) =>
   textOf(keys.map(key => row[key]).find(value => value));

@@ -12,7 +12,7 @@ export const inUnit = { ouFilter: unit };
 export const ofFunction = { ouFilter: unit, param1: businessUnit };
 export const ofPosition = { ouFilter: unit, param2: position };
 
-const anybody = () => ({ ...lookupOf('employee'), screenType: 'ALL' });
+const anybody = () => ({ ...lookupOf('employee'), onlyDesc: false, screenType: 'ALL' });
 
 /** Only under this plan are hours and days typed; every other one brings its own. */
 export const hasCustomPlan = (record: MovementRecord) => codeOf(record.OU21_SalaryPlanCode) === 'CSTM';

@@ -22,6 +22,8 @@ export interface MovementField {
   /** Hidden while its row has no description. */
   needsLabel?: boolean;
   search?: Following<HelpSearch>;
+  /** Its list shows no codes. */
+  onlyDesc?: boolean;
   clearable?: boolean;
   shown?: Following<boolean>;
   locked?: Following<boolean>;
@@ -66,10 +68,11 @@ export const always = () => true;
 export const employeeField = (row = 'EmployeeID', more?: More) =>
   lookup('HR01_EmployeeID', row, () => lookupOf('employee'), { settings: () => ({ showImage: true }), ...more });
 
-export const reasonField = (type: string) =>
+export const reasonField = (type: string, more?: More) =>
   lookup('HR61_MovementReason', undefined, list('MMREAS0002', {}, { param1: type }), {
     text: 'MovementReason',
     clearable: false,
+    ...more,
   });
 
 export const referenceField = field('text', 'HR61_ReferenceNo', undefined, { text: 'ReferenceNumber' });
@@ -86,8 +89,8 @@ export const isOffered = (form: MovementForm, { row = '', text, needsLabel }: Mo
 export const labelOf = (form: MovementForm, { row = '', text }: MovementField) =>
   form.labelOf(row) || (text ? resourceText(text) : '');
 
-export const searchOf = (form: MovementForm, { search }: MovementField, record: MovementRecord): HelpSearch => ({
-  onlyDesc: true,
+export const searchOf = (form: MovementForm, { search, onlyDesc = false }: MovementField, record: MovementRecord) => ({
+  onlyDesc,
   ...search?.(record),
   msc: form.lookupMenuCode,
 });
@@ -102,14 +105,19 @@ export interface FormField extends FieldDescriptor {
 export function describe(form: MovementForm, source: MovementField): FormField {
   const { name, kind, row, text, search, clearable, shown, locked, unit, settings, half } = source;
   const ownRow = () => (row ? form.rowOf(row) : undefined);
+  const isDemandedHere = () =>
+    row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name]);
+  const isLocked = (record: MovementRecord) =>
+    form.isReadonly.value || (!text && !!ownRow()?.IsReadonly) || !!locked?.(record);
   return {
     name,
     kind,
     half,
     label: record => labelOf(form, source) + (unit?.(record) ? ` (${unit(record)})` : ''),
     visible: record => isOffered(form, source) && (shown?.(record) ?? true),
-    required: () => (row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name])),
-    readonly: record => form.isReadonly.value || (!text && !!ownRow()?.IsReadonly) || !!locked?.(record),
+    // A mark would ask for an entry that cannot be made.
+    required: record => isDemandedHere() && !isLocked(record),
+    readonly: isLocked,
     settings: record => ({
       ...(clearable && { clearable }),
       ...(kind === 'amount' && { notNull: true }),

@@ -19,25 +19,35 @@ export const postJson = <Reply = ResultEnvelope>(path: string, body: Fields, opt
 /** A record as a form field of its own, which the handler decodes once more than the form. */
 export const encodedJson = (record: object) => encodeURIComponent(JSON.stringify(record));
 
-/** The data of a load, or a failure. What a refusal says is shown, and so is a warning that comes with the data. */
+/**
+ * The data of a load, which an office may leave out when it has none. A refusal is a failure. What it says is shown, and
+ * so is a warning that comes with the data.
+ */
 export async function readData<Data>(
   path: string,
   body: Fields | undefined,
   signal: AbortSignal,
-): Promise<NonNullable<Data>> {
+): Promise<Data | null | undefined> {
   const reply = await post<ResultEnvelope<Data> | null>(path, body, { signal, as: body ? 'json' : 'form' });
   const data = flagOf(reply?.Success) ? reply?.Data : null;
   const { level, lines } = outcomeOf(reply);
   const title = level === 'W' ? 'Warning' : level === 'E' || level === 'C' ? 'MBError' : '';
   if (lines[0] && (title || !data) && !signal.aborted)
     void showSystemMessage(level, lines[0], title && resourceText(title));
-  if (!data) throw new Error(`${path} was refused`);
+  if (!flagOf(reply?.Success)) throw new Error(`${path} was refused`);
   return data;
 }
 
-/** Handlers send a record as a list of one. Without it there is nothing to show or to change. */
-export function onlyRecord(list: MovementRecord[] | null | undefined): MovementRecord {
-  const [record] = listOf(list);
-  if (!record) throw new Error('The reply holds no record');
-  return record;
+/** For what a screen cannot do without. */
+export function needed<Value>(value: Value): NonNullable<Value> {
+  if (value == null) throw new Error('The reply lacks what was asked for');
+  return value;
 }
+
+type RecordList = MovementRecord[] | null | undefined;
+
+/** Handlers send a record as a list of one. That of an employee may still be empty … */
+export const currentRecord = (list: RecordList): MovementRecord => listOf(list)[0] ?? {};
+
+/** … but a request that was opened must be there. */
+export const savedRecord = (list: RecordList): MovementRecord => needed(listOf(list)[0]);

@@ -274,6 +274,9 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     slideNext,
     slidePrev,
     settled: defaults.settled,
+    /** The record stays as it is, and may go out so: whoever sends it has to know. */
+    lacksDefaults: defaults.hasFailed,
+    retryDefaults: defaults.retry,
     editStep: (name: string) => void (stepName.value = name),
 
     /** The user's own change, once it is in the record. */

@@ -5,6 +5,7 @@ export const words = {
   showAll: () => wording({ en: 'Show all', th: 'แสดงทั้งหมด', ms: 'Papar semua', my: 'အားလုံး ပြရန်' }),
   showChanges: () => wording({ en: 'Changes only', th: 'เฉพาะที่เปลี่ยน', ms: 'Perubahan sahaja', my: 'ပြောင်းသည်များသာ' }),
   noChange: () => wording({ en: 'No change', th: 'ไม่มีการเปลี่ยนแปลง', ms: 'Tiada perubahan', my: 'ပြောင်းလဲမှု မရှိပါ' }),
+  noDefaults: () => wording({ en: 'Values that go with this change could not be loaded.', th: 'โหลดค่าที่เกี่ยวข้องกับการเปลี่ยนแปลงนี้ไม่สำเร็จ', ms: 'Nilai yang berkaitan dengan perubahan ini tidak dapat dimuatkan.', my: 'ဤပြောင်းလဲမှုနှင့် သက်ဆိုင်သော တန်ဖိုးများကို ဖွင့်၍မရပါ။' }),
   before: () => wording({ en: 'Before:', th: 'เดิม:', ms: 'Sebelum:', my: 'ယခင်:' }),
   after: () => wording({ en: 'New:', th: 'ใหม่:', ms: 'Baharu:', my: 'အသစ်:' }),
   previousAmount: () => wording({ en: 'Previous Amount', th: 'จำนวนเงินเดิม', ms: 'Amaun Terdahulu', my: 'ယခင် ပမာဏ' }),

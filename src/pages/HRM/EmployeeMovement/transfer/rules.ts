@@ -2,7 +2,7 @@ import { shallowRef, type Ref } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { codeOf } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
-import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { flagOf, numberOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import {
   codesOf,
@@ -49,19 +49,22 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   const askSalary = () =>
     form.askDefaultSalary(now => ({
       ...codesOf(now, [...placement, 'ratefrequency']),
-      effdate: textOf(now.HR61_EffectiveDateFrom),
+      effdate: readDay(now.HR61_EffectiveDateFrom),
     }));
 
+  /** What a period counts. Without a policy nobody knows, and neither it nor the last day says anything of the other. */
+  const counts = () => (hasProbation(record.value) ? policy()?.counts : undefined);
+
   function setProbationEnd(): void {
-    if (!hasUnit() || !hasProbation(record.value)) return;
+    if (!counts()) return;
     const period = numberOf(record.value.HR38_ProbationPeriod);
-    rules.set({ HR38_ProbationCompleteDate: probationEnd(transferDay(), period, policy()?.counts) });
+    rules.set({ HR38_ProbationCompleteDate: probationEnd(transferDay(), period, counts()) });
   }
 
   function setProbationPeriod(): void {
-    if (!hasUnit() || !hasProbation(record.value)) return;
+    if (!counts()) return;
     const lastDay = readDay(record.value.HR38_ProbationCompleteDate);
-    rules.set({ HR38_ProbationPeriod: probationPeriod(transferDay(), lastDay, policy()?.counts) });
+    rules.set({ HR38_ProbationPeriod: probationPeriod(transferDay(), lastDay, counts()) });
   }
 
   /** By the unit's policy, or, without a new probation, as it was. */
@@ -70,7 +73,12 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     const { HR38_ProbationPeriod, HR38_ProbationCompleteDate, HR29_ConfirmDate, HR38_PeriodTypeDesc } = old.value;
     rules.set(
       hasProbation(record.value)
-        ? { HR38_ProbationPeriod: policy()?.period ?? 0, DateType: policy()?.counts ?? 'Day', HR29_ConfirmDate: '' }
+        ? {
+            HR38_ProbationPeriod: policy()?.period ?? 0,
+            HR38_ProbationCompleteDate: '',
+            HR29_ConfirmDate: '',
+            DateType: policy()?.counts ?? 'Day',
+          }
         : {
             HR38_ProbationPeriod: HR38_ProbationPeriod ?? '',
             HR38_ProbationCompleteDate: HR38_ProbationCompleteDate ?? '',
@@ -165,6 +173,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: ['HR61_EffectiveDateFrom'], run: setProbationEnd },
     { on: ['HR61_EffectiveDateFrom'], run: askSalary },
     { on: ['HR38_HasProbation'], by: byUser, run: setProbation },
+    { on: ['HR38_ProbationPeriod'], by: byUser, run: setProbationEnd },
     { on: ['HR38_ProbationCompleteDate'], by: byUser, run: setProbationPeriod },
     { on: ['PY30_PaymentOption'], by: byUser, filled: true, again: true, run: changePaymentOption },
     { on: ['PY24_CompanyOBCode'], filled: true, again: true, run: changeOutboundCode },
@@ -174,10 +183,11 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   return {
     prescribed,
 
-    /** The user has left the period's input. */
+    /** The user has left the period's input. A period that he has not typed leaves the last day alone. */
     leavePeriod(): void {
-      if (!hasProbation(record.value) || form.isReadonly.value) return;
-      rules.set({ HR38_ProbationPeriod: Math.round(numberOf(record.value.HR38_ProbationPeriod)) });
+      const period = numberOf(record.value.HR38_ProbationPeriod);
+      if (Number.isInteger(period) || !hasProbation(record.value) || form.isReadonly.value) return;
+      rules.set({ HR38_ProbationPeriod: Math.round(period) });
       setProbationEnd();
     },
   };
