@@ -5,7 +5,7 @@ import { accountOf, choiceOf, kindNames } from './points';
 
 /** Insurance plans and points, as the benefit statement shows them. */
 export function flexiSection(call: Call, employeeId: string) {
-  const { plan, waiting } = healthPlanOf(call, employeeId);
+  const { plan, waiting, isEnrolled } = healthPlanOf(call, employeeId);
   const choice = choiceOf(call, employeeId);
   const { packages, balance } = accountOf(choice);
   return {
@@ -19,11 +19,13 @@ export function flexiSection(call: Call, employeeId: string) {
         isCoreBenefit: false,
         AllowEdit: true,
         AllowEditInRange: true,
-        Code: plan.code,
-        Status: waiting ? 'WA' : 'A',
-        ImageUrl: benefitPicture(plan.picture),
-        TypeName: call.say(...plan.name),
-        Description: call.say(...plan.detail),
+        Status: waiting ? 'WA' : isEnrolled ? 'A' : '',
+        ...(isEnrolled && {
+          Code: plan.code,
+          ImageUrl: benefitPicture(plan.picture),
+          TypeName: call.say(...plan.name),
+          Description: call.say(...plan.detail),
+        }),
       },
     ],
     Flexis: {

@@ -9,5 +9,7 @@ export function healthPlanOf(call: Call, employeeId: string) {
   return {
     plan: findHealthPlan(approved?.record.TB51_InsuranceCodeNew) ?? healthPlans[0]!,
     waiting: requests.find(isWaiting),
+    /** The manager has not enrolled yet. */
+    isEnrolled: !!approved || employeeId !== '10005',
   };
 }

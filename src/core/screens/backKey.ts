@@ -27,11 +27,13 @@ async function leaveApp(): Promise<void> {
   else if (!(await moveToBackground())) await exitApp();
 }
 
+/** Only its own Close leaves this form: a key is too easily hit while typing. */
+const stepBack = () => (isAt('goTabMenu.providentFundRequest') ? undefined : goBack());
+
 async function pressBackKey(): Promise<void> {
   if (isTaken()) return;
   if (isLastScreen()) await leaveApp();
-  // Only its own arrow leaves this form: the key is too easily hit while typing.
-  else if (!isAt('goTabMenu.providentFundRequest')) await goBack();
+  else await stepBack();
 }
 
 const addressOf = (state: ScreenState) => `#!${state.inFrame ? '/tabmenu' : ''}${state.address}`;
@@ -49,7 +51,7 @@ async function pressBrowserBack({ state: entry }: PopStateEvent): Promise<void> 
   // With nothing behind the screen, the next press leaves the app.
   if (isLastScreen() && !isTakenHere) return;
   holdPage(state);
-  if (!isTakenHere) await goBack();
+  if (!isTakenHere) await stepBack();
 }
 
 export function followBackKeys(): void {

@@ -52,6 +52,8 @@ test(
     await tap('Rebalance');
     await go('Next', 'Fund rate');
     await tap('Raise');
+    await page.goBack();
+    expect(await page.getByRole('banner').getByRole('button', { name: 'Back' }).count()).toBe(0);
     await go('Next', 'Investment plan');
 
     await tick('My own mix');

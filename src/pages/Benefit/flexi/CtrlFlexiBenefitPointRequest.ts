@@ -32,7 +32,7 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     async (fields, signal) => {
       const reply = await postFlexiBenefit<EnrolmentReply>('mode=GetFlexiBenefit&EffectiveDateFrom=', fields, signal);
       const data = loadedData<EnrolmentReply>(reply, signal, ({ FlexiBenefit_Master }) => FlexiBenefit_Master?.[0]);
-      Object.assign(model, rules.enrolmentOf(data.FlexiBenefit_Detail, data.FlexiBenefit_Family));
+      Object.assign(model, rules.enrolmentOf(data));
       return data;
     },
   );

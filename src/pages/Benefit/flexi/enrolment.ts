@@ -67,6 +67,9 @@ export const hasUnits = (line: InsuranceLine) => line.TB51_InsuranceType === 'U'
 export const ofType = <Row extends FamilyRow | Plan>(rows: Row[], line: InsuranceLine) =>
   rows.filter(row => textOf(row.TB02_ReimbursementType) === textOf(line.TB02_ReimbursementType));
 
+const chosenPlan = (plans: Plan[], line: InsuranceLine) =>
+  ofType(plans, line).find(plan => textOf(plan.TB51_InsuranceCode) === textOf(line.TB14_ActualInsuranceCode));
+
 export const coveredFamily = ({ FlexiPointFamily }: Enrolment, line: InsuranceLine) =>
   ofType(FlexiPointFamily, line).filter(row => flagOf(row.isSelected));
 
@@ -85,19 +88,23 @@ function chargeFamily(enrolment: Enrolment, line: InsuranceLine): void {
   line.TB14_UsedPoint = sumOf([line.TB14_UsedPointEmployee, line.TB14_UsedPointFamily]);
 }
 
-export function enrolmentOf(lines: InsuranceLine[] | null | undefined, family: FamilyRow[] | null | undefined) {
+export function enrolmentOf(data: Present<EnrolmentReply>): Enrolment {
+  const plans = listOf(data.FlexiBenefit_InsuranceMaster);
   const enrolment: Enrolment = {
-    FlexiPointDetail: listOf(lines).map(line => {
+    FlexiPointDetail: listOf(data.FlexiBenefit_Detail).map(line => {
       const units = numberOf(line.TB14_ActualInsuranceUnit);
       return { ...line, TB14_ActualInsuranceUnit: units, TB14_ActualInsuranceUnitTemp: units, isShow: true };
     }),
-    FlexiPointFamily: listOf(family).map(row => ({
+    FlexiPointFamily: listOf(data.FlexiBenefit_Family).map(row => ({
       ...row,
       isSelectedTemp: flagOf(row.isSelected),
       isSelectedDefault: row.isSelected,
     })),
   };
-  for (const line of enrolment.FlexiPointDetail) chargeFamily(enrolment, line);
+  for (const line of enrolment.FlexiPointDetail) {
+    if (hasPlans(line)) line.TB14_UsedPointEmployee ??= chosenPlan(plans, line)?.TB51_PointPerUnit;
+    chargeFamily(enrolment, line);
+  }
   return enrolment;
 }
 

@@ -49,11 +49,13 @@ test('points follow plan, family and units, and a closed sheet changes nothing',
 test('bare lines are charged from their rows; points spent to the last leave zero, and no units earn any', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   const Data = {
-    FlexiBenefit_Master: [{ TB13_EntitlementEnrollPoint: '0.3', TB13_BalanceEnrollPoint: '7' }],
+    FlexiBenefit_Master: [{ TB13_EntitlementEnrollPoint: '300.3', TB13_BalanceEnrollPoint: '7' }],
     FlexiBenefit_Detail: [
       { TB02_ReimbursementType: 1, TB51_InsuranceType: 'C', TB14_UsedPointEmployee: '0.1', TB14_UsedPoint: null },
       { TB02_ReimbursementType: 2, TB51_InsuranceType: 'U', TB51_PointPerUnit: '50' },
+      { TB02_ReimbursementType: 3, TB51_InsuranceType: 'C', TB14_ActualInsuranceCode: 'A', TB14_UsedPoint: 300 },
     ],
+    FlexiBenefit_InsuranceMaster: [{ TB02_ReimbursementType: 3, TB51_InsuranceCode: 'A', TB51_PointPerUnit: '300' }],
     FlexiBenefit_Family: [
       { TB02_ReimbursementType: '1', TB51_PointPerUnit: '0.2', isSelected: 1 },
       { TB02_ReimbursementType: '1', TB51_PointPerUnit: 9, isSelected: '0' },
