@@ -97,20 +97,21 @@ const namesIn = (names: unknown) =>
     .slice(0, 8)
     .map(name => name.trim());
 
-/** The parents of a field; the last option that names it counts. */
-function splitOption(options: Present<ScreenOption>[], name: string): string[] {
-  const link = options.findLast(
-    ({ Type, Field }) =>
-      textOf(Type).toUpperCase() === 'PARAM' &&
+/** The parents of each field that has some; the last option that names it counts. */
+function parentsByField(options: Present<ScreenOption>[]): Map<string, string[]> {
+  const links = options.filter(({ Type }) => textOf(Type).toUpperCase() === 'PARAM');
+  return new Map(
+    links.flatMap(({ Field, FieldDependOn }) =>
       textOf(Field)
         .split(/\s*,\s*/)
-        .includes(name),
+        .map(name => [name, namesIn(FieldDependOn)] as const),
+    ),
   );
-  return link ? namesIn(link.FieldDependOn) : [];
 }
 
 function readLevel(level: Sent<ScreenLevel>, dataState: string): ClaimLevel {
   const options = listOf(level?.Options);
+  const parents = parentsByField(options);
   const fields = listOf(level?.Fields).map(field => ({
     name: textOf(field.Field),
     type: textOf(field.ControlType).toUpperCase(),
@@ -128,7 +129,7 @@ function readLevel(level: Sent<ScreenLevel>, dataState: string): ClaimLevel {
     maxValue: textOf(field.MaxValue) || undefined,
     helpCode: textOf(field.HelpCode),
     fixedParam: textOf(field.GeneralTypeCode),
-    parents: splitOption(options, textOf(field.Field)),
+    parents: parents.get(textOf(field.Field)) ?? [],
   }));
   const rules = options
     // VAT is worked out here.
