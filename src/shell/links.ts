@@ -6,6 +6,7 @@ import { downloadFileCode } from '@/core/files/files';
 import { isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress, resolveAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
+import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
 import { hasFSSID } from '@/core/office/sessionId';
 import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -76,21 +77,28 @@ function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, Referenc
   return (additionalparams?.toUpperCase() === 'UNIFORM' && referencecode) || undefined;
 }
 
-async function openMenu(item: Link): Promise<boolean> {
+/** The screen behind a menu, with what the item adds for it; nothing when the user lacks the menu. */
+function menuTarget(item: Link): { state: string; params: StateParams } | undefined {
   const { fNotification, DynamicValue: url, AdditionalParams: additionalParams } = item;
   const from = fNotification ? { fNotification } : {};
   const surveyCode = surveyCodeOf(item);
   if (surveyCode !== undefined && AppRoot.hMenuAccess.SURVEY0001) {
-    await goto('goTabMenu.uniformSurvey', { params: { ...from, surveyCode } });
-    return true;
+    return { state: 'goTabMenu.uniformSurvey', params: { params: { ...from, surveyCode } } };
   }
   const menu = AppRoot.hashAllMenuAccess[textOf(item.Value)];
-  if (!menu?.state) return false;
+  if (!menu?.state) return undefined;
   // A message adds its own to any menu, a card to the coupons alone.
   const added =
     fNotification || menu.menuCode === 'TBSPCP0001' ? { ...from, ...(url && { url }), additionalParams } : {};
-  await goto(menu.state, { params: { ...menu.params.params, ...added } });
-  return true;
+  return { state: menu.state, params: { params: { ...menu.params.params, ...added } } };
+}
+
+export const canOpenMenu = (item: Link) => !!menuTarget(item);
+
+async function openMenu(item: Link): Promise<boolean> {
+  const target = menuTarget(item);
+  if (target) await goto(target.state, target.params);
+  return !!target;
 }
 
 /** A connected system tells at which address it lets the user in. */

@@ -57,7 +57,6 @@ const forgotten = () => ({
   Passkey: '',
   WorkSpace: {},
   isCheckConsented: false,
-  closedWidget: {},
   pageViewPreviousParams: null,
 });
 
@@ -77,7 +76,7 @@ declare module '@/AppRoot' {
     WorkSpace: Partial<WorkSpace>;
     /** The consents were looked at since the sign-in. */
     isCheckConsented: boolean;
-    /** Codes of the home screen's popups that the user has closed. */
+    /** The home screen's popups that were closed since the app's start, by user and code: a new sign-in brings none back. */
     closedWidget: Record<string, boolean>;
     /** What the page viewer last showed, for the way back to it. */
     pageViewPreviousParams: Record<string, unknown> | null;
@@ -86,6 +85,7 @@ declare module '@/AppRoot' {
 
 addState({
   ...forgotten(),
+  closedWidget: {},
   get IsAuthen() {
     return AppRoot.SecurityDetail !== null;
   },

@@ -57,6 +57,8 @@ describe('a reply becomes an outcome', () => {
     ['session reply without data', {}, { level: 'E', lines: [] }],
     ['no reply', null, { level: 'E', lines: [] }],
     ['message list', { Summary: '', ErrorList: said('e'), Uniqueid: '7' }, { level: 'E', lines: ['e'], id: '7' }],
+    ['refusal in a summary', { Summary: 'E', ErrorListMessage: 'Closed' }, { level: 'E', lines: ['Closed'] }],
+    ['refusal below a warning', { Summary: 'E', WarningList: said('Closed') }, { level: 'E', lines: ['Closed'] }],
     ['message list that asks', { Summary: 'CFM', ConfirmMessage: 'Sure?' }, { ask: 'Sure?' }],
     [
       'message list with details',

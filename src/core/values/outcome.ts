@@ -140,10 +140,18 @@ export function flatDetails(details: MessageDetail[] | null | undefined): Outcom
   }));
 }
 
+/** Words that a refusal has put in another place than that of its level. */
+const otherWords = (list: MessageList) =>
+  list.ErrorListMessage
+    ? [list.ErrorListMessage]
+    : [list.CriticalList, list.ErrorList, list.WarningList, list.InfoList].flatMap(texts);
+
 function ofMessageList(list: MessageList): Outcome {
   const stated = isLevel(list.Summary) ? list.Summary : getMessageLevel(list);
+  const { level, lines } = messageContent(stated, list);
   return {
-    ...messageContent(stated, list),
+    level,
+    lines: lines.length || !/[CEW]/.test(level) ? lines : otherWords(list),
     ask: list.Summary === 'CFM' ? (list.ConfirmMessage ?? '') : undefined,
     id: list.UniqueID ?? list.Uniqueid ?? '',
     details: groupDetails(list.ErrorDetail),

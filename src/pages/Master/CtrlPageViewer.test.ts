@@ -82,6 +82,14 @@ test('the page for new colleagues is where the back office says, and takes the s
   expect(configUi.title).toBe('First days');
 });
 
+test('a company without that page leads back', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('Handler/GetMenuURL.ashx', () => ({ Data: { URL: null } }));
+  await goto('goTabMenu.onboarding');
+  await show(CtrlOnboarding).catch(() => undefined);
+  expect(stateShown()).toBe('goTabMenu.inbox');
+});
+
 const request = (method: string, value?: object) => ({ mode: 'request', method, value });
 
 test.each<[string, object, string, object?]>([

@@ -4,7 +4,7 @@ import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import type { Pictured } from '@/shell/linkPicture';
-import { followLink, type LinkItem } from '@/shell/links';
+import { canOpenMenu, followLink, type LinkItem } from '@/shell/links';
 import { wording } from '@/texts/wording';
 import { useWidgetLoad } from './cache';
 
@@ -120,7 +120,7 @@ export function openAnnouncement(item: AnnouncementItem, showPopup: () => unknow
   return typeOf(item) === 'APPINTEG' ? showPopup() : followLink(item, showPopup);
 }
 
-export const isShowJoinHere = (item: AnnouncementItem) => !!item.Link || typeOf(item) === 'MENU';
+export const isShowJoinHere = (item: AnnouncementItem) => (typeOf(item) === 'MENU' ? canOpenMenu(item) : !!item.Link);
 
 /** The link within the announcement. */
 export function joinHere(item: AnnouncementItem): unknown {

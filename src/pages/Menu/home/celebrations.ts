@@ -36,7 +36,9 @@ const readWidget = (sent: Present<CelebrationWidget>): CelebrationWidget => ({
   FullScreenContent: flagOf(sent.FullScreenContent),
 });
 
-/** The popups that wait, one after the other. One that was closed stays closed until the next sign-in, whatever the back office sends. */
+const closingKey = (widget: CelebrationWidget) => `${AppRoot.UserID} ${widget.WidgetCode}`;
+
+/** The popups that wait, one after the other. One that the user has closed stays closed, whatever the back office sends. */
 export function useCelebrations(mayShow: () => boolean) {
   const { data, state } = useLoad(
     () => true,
@@ -47,14 +49,14 @@ export function useCelebrations(mayShow: () => boolean) {
   );
 
   const waiting = computed(() =>
-    listOf(data.value).filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[widget.WidgetCode]),
+    listOf(data.value).filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[closingKey(widget)]),
   );
   const shown = computed(() => (mayShow() ? waiting.value[0] : undefined));
   /** Nothing of this kind will come up any more. */
   const isOver = computed(() => state.value !== 'loading' && !waiting.value.length);
 
   function close(widget: CelebrationWidget, isDeclined = false): void {
-    AppRoot.closedWidget[widget.WidgetCode] = true;
+    AppRoot.closedWidget[closingKey(widget)] = true;
     const fields = {
       Date: millisecondsNow(),
       MDE: 'SET',

@@ -1,13 +1,20 @@
 import { effectScope } from 'vue';
 import { describe, expect, test, vi } from 'vitest';
-import { AppRoot } from '@/AppRoot';
+import { AppRoot, resetUser } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { Load } from '@/core/office/loads';
 import { closePopups } from '@/core/screens/popups';
+import { storeMenuHierarchy } from '@/shell/menus';
 import { linkPicture } from '@/shell/linkPicture';
 import { connectOffice } from '../../../../tests/unit/office';
 import { visit } from '../../../../tests/unit/screens';
-import { askAllAnnouncements, toggleMark, useAnnouncements } from './announcements';
+import {
+  askAllAnnouncements,
+  isShowJoinHere,
+  toggleMark,
+  useAnnouncements,
+  type AnnouncementItem,
+} from './announcements';
 import { useCelebrations } from './celebrations';
 import { useManpower } from './manpower';
 import { useOpenSpace } from './openSpace';
@@ -197,11 +204,22 @@ test('celebrations come one after the other; a closed one stays closed, a declin
 
   const again = await celebrate();
   expect(again.shown.value?.WidgetType).toBe('WELCOME');
-  AppRoot.closedWidget = {};
+  const user = AppRoot.SecurityDetail!;
+  resetUser();
+  AppRoot.SecurityDetail = { ...user, UserID: 'another' };
   expect((await celebrate()).shown.value?.WidgetType).toBe('BDAY');
+  AppRoot.SecurityDetail = user;
+  expect((await celebrate()).shown.value?.WidgetType).toBe('WELCOME');
   const told = office.sent('WidgetCelebrate.ashx').filter(call => call.field('MDE') === 'SET');
   expect(told.map(call => [call.field('WC'), call.field('FNS')])).toEqual([
     ['BDAY01', 'false'],
     ['ANNIV', 'true'],
   ]);
+});
+
+test('an announcement offers the way to a menu only to those who have it', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  storeMenuHierarchy(null);
+  const offers = (item: object) => isShowJoinHere({ Type: 'Menu', ...item } as AnnouncementItem);
+  expect([offers({ Value: 'EME0000001' }), offers({ Value: 'RM00000008', Link: 'x' })]).toEqual([true, false]);
 });
