@@ -153,6 +153,24 @@ test('a new position brings its defaults and its package; allowances are added, 
   expect(states(allowances!.PackageAllowances)).toEqual(['LIVING U', 'POSITION A', 'LIVING A']);
 });
 
+test('defaults that do not come are said above the button, and come with another try', async () => {
+  const phone = await openMovements();
+  const { page, tap, sees, picture, next } = phone;
+  await phone.begin('Change of assignment', 'Kyaw Zin Oo');
+  await phone.pickDay('New effective date');
+  await next('Organisation');
+  let isDown = true;
+  await page.route('**/MovementView/MMHandler.ashx*', route => (isDown ? route.abort() : route.fallback()));
+  await phone.choose('Position', 'Senior Officer');
+  await sees('Values that go with this change could not be loaded.');
+  await sees('Grade 5');
+  await picture('movement-without-defaults');
+  isDown = false;
+  await tap('Try again');
+  await sees('Grade 6');
+  await page.locator('.load-failure').waitFor({ state: 'detached' });
+});
+
 test('a transfer with a probation and a bank account is filed, and cancelled from my requests', async () => {
   const phone = await openMovements();
   const { page, tap, sees, picture, next, reads, choose } = phone;
