@@ -162,7 +162,7 @@ test('defaults that do not come are said above the button, and come with another
   let isDown = true;
   await page.route('**/MovementView/MMHandler.ashx*', route => (isDown ? route.abort() : route.fallback()));
   await phone.choose('Position', 'Senior Officer');
-  await sees('Values that go with this change could not be loaded.');
+  await sees('Default values could not be loaded.');
   await sees('Grade 5');
   await picture('movement-without-defaults');
   isDown = false;
