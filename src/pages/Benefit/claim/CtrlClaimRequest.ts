@@ -2,6 +2,7 @@ import { computed, reactive, shallowReactive, shallowRef, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
+import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flatDetails, outcomeOf, type Outcome, type OutcomeDetail, type ResultEnvelope } from '@/core/values/outcome';
@@ -10,7 +11,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle, showsEmployee } from '@/requests/menuRights';
-import { claimButtons, confirmRemoval, finishAmounts, totalsOf } from '../claimLook/commands';
+import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu, loadTotalBenefit, postTotalBenefit } from '../totalBenefit';
 import { adjustValue } from './amounts';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
@@ -179,7 +180,10 @@ export function CtrlClaimRequest({ params }: StateParams) {
   }
 
   async function save(command: string): Promise<void> {
-    if (!(await finishAmounts(calls)) || !VerifyMandatory()) return;
+    const failure = await whileLoading(calls.finish);
+    // What is missing comes first: without it some amounts cannot be worked out.
+    if (!VerifyMandatory()) return;
+    if (failure) return showNotWorkedOut(failure);
     const fields = { ClaimRequests: fnPrepareModel(), EmployeeID: rootModel.EmpID };
     await send(`mode=SubmitClaimsRequest&menucode=${claimMenu}&Action=${command}`, fields);
   }

@@ -71,11 +71,11 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   }
 
   put(master, 'ReceiptAmount', displayed(master.ReceiptAmount));
-  put(master, 'ApprovedAmount', numberOf(master.ReceiptAmount));
+  const approved = put(master, 'ApprovedAmount', numberOf(master.ReceiptAmount));
   const ofItems = items.length && (isCalVAT ? fnCalculateClaimableItem() : sumItems());
   // Items can be without amounts: then the receipt stands for itself.
   const isItemised = items.some(item => numberOf(item.Amount));
-  fnCalculateTotal(master, limited(isItemised ? ofItems : shareOf(master.ReceiptAmount)));
+  fnCalculateTotal(master, limited(isItemised ? ofItems : shareOf(approved)));
 }
 
 function yearInEra(value: unknown): unknown {

@@ -1,13 +1,11 @@
 import { moneyText } from '@/controls/typing/numberEntry';
 import { isExplained } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
-import { whileLoading } from '@/core/screens/overlays';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { menuRights } from '@/requests/menuRights';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import type { PendingCalls } from '../claim/pendingCalls';
 import { claimMenu } from '../totalBenefit';
 
 interface Standing {
@@ -35,18 +33,16 @@ export function claimButtons({ Status, isRevise, mayRequestCancel, hasGroup }: S
 export const confirmRemoval = () =>
   confirm(resourceText('DeleteTransactionExpense'), { title: resourceText('Confirmation'), danger: true });
 
-/** Waits for what the back office works out. False when it has not: that is said then, and the next command asks anew. */
-export async function finishAmounts(calls: PendingCalls): Promise<boolean> {
-  const failure = await whileLoading(calls.finish);
-  if (!failure) return true;
+/** Says that nothing was sent, since the back office has not worked out an amount. The next command asks it anew. */
+export async function showNotWorkedOut(failure: unknown): Promise<void> {
+  if (await isExplained(failure)) return;
   const text = wording({
     en: 'The amount to be paid could not be worked out, so nothing was sent. Please try again.',
     th: 'ไม่สามารถคำนวณจำนวนเงินที่จ่ายได้ จึงยังไม่ได้ส่งรายการ กรุณาลองอีกครั้ง',
     ms: 'Jumlah bayaran tidak dapat dikira, jadi tiada apa-apa dihantar. Sila cuba lagi.',
     my: 'ပေးချေမည့် ပမာဏကို တွက်ချက်၍ မရသဖြင့် မပို့ရသေးပါ။ ထပ်မံကြိုးစားပါ။',
   });
-  if (!(await isExplained(failure))) void showSystemMessage('E', text);
-  return false;
+  void showSystemMessage('E', text, builtInText('Error'));
 }
 
 /** What all transactions of a screen ask for, and what will be paid, once that is known of each. */

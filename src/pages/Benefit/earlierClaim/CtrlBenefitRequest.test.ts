@@ -85,6 +85,24 @@ test('a result stays with its transaction, and a stored one is never posted agai
   expect([posted(), commandsOf(screen)]).toEqual([[3, 1], []]);
 });
 
+test('nothing is sent while the tax is not known, and nothing that is missing is blamed on that', async () => {
+  const { office, screen, posted } = await begin('OTHER');
+  office.answer('HelpSearch/AutoCompleteDynamic.ashx', () => new Response('', { status: 500 }));
+  fill(screen.model[0]!, { ReceiptAmount: '100.00' });
+  await screen.btnCommand('SUB');
+  expect(lastSaid()).toEqual(['Total 1 request', 'Error 1 request']);
+  fill(screen.model[0]!, { ...charged, ReceiptAmount: '100.00' });
+  await screen.btnCommand('SUB');
+  expect([lastSaid(), posted(), screen.totals.value.pay]).toEqual([
+    [expect.stringContaining('could not be worked out')],
+    [],
+    undefined,
+  ]);
+  office.answer('HelpSearch/AutoCompleteDynamic.ashx', () => ({ Result1: 10 }));
+  await screen.btnCommand('SUB');
+  expect([posted(), screen.totals.value.pay]).toEqual([[1], 72]);
+});
+
 test.each([[[null]], [{ Message: 'No' }]])('the reply %o stores nothing', async reply => {
   const { office, screen } = await begin('OTHER');
   fill(screen.model[0]!, { ...charged, ReceiptAmount: '10.00' });

@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome, showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { isFailure, type Outcome } from '@/core/values/outcome';
@@ -15,7 +16,7 @@ import { menuTitle } from '@/requests/menuRights';
 import { missingText } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import { usePendingCalls } from '../claim/pendingCalls';
-import { claimButtons, confirmRemoval, finishAmounts, totalsOf } from '../claimLook/commands';
+import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu } from '../totalBenefit';
 import { isAfterthought } from './fields';
 import { createExpense, type Expense } from './transaction';
@@ -134,12 +135,14 @@ export function CtrlBenefitRequest({ params }: StateParams) {
 
   async function send(Action: string): Promise<void> {
     if (!model.length) return showSystemMessage('E', missingText(resourceText('ExpenseType')));
-    if (!(await finishAmounts(calls))) return;
+    const failure = await whileLoading(calls.finish);
     const tried = unsent();
     const missing = tried.map(missingIn);
-    isSubmitted.value = true;
     // One complete transaction is enough: the back office says what it makes of the others.
-    if (missing.every(lines => lines.length)) {
+    const isIncomplete = missing.every(lines => lines.length);
+    if (failure && !isIncomplete) return showNotWorkedOut(failure);
+    isSubmitted.value = true;
+    if (isIncomplete) {
       tried.forEach((expense, index) => (expense.errors.value = missing[index]!));
       return void showOutcome(outcomeAfter(tried));
     }

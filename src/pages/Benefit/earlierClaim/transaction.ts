@@ -97,7 +97,8 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
       sumItems();
       result = (await askComputed('TBI0000003', { Param1: item.Amount }, signal))(1);
     }
-    item.ClaimableAmount = result ?? item.ClaimableAmount;
+    // Without a value, that of the former entries must not stay.
+    item.ClaimableAmount = result ?? null;
     sumItems();
   }
 
