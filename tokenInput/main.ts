@@ -1,9 +1,11 @@
 import { Cache } from './core/Cache';
+import { create } from './core/elements';
 import type { Field } from './core/Field';
 import { dataItem, offerEntry, offerInNamespace } from './core/library';
 import type { Source } from './core/settings';
 import { SetupFunctionLevel } from './hierarchy/levelFilter';
 import { hasScrollbar, PopupHierarchy, registHclick } from './hierarchy/treePopup';
+import look from './look.css?inline';
 import { multiSettings } from './multi/settings';
 import { TokenListMulti } from './multi/TokenListMulti';
 import { singleSettings } from './single/settings';
@@ -31,6 +33,8 @@ function offerField<Settings>(
     return set;
   });
 }
+
+document.head.prepend(create('style', '', {}, look));
 
 offerField('lumoField', singleSettings, TokenList);
 offerField('lumoFieldMulti', multiSettings, TokenListMulti);

@@ -1,6 +1,6 @@
 import { isSameText, text, type Row } from '../values/text';
 import { fitColumns } from './columns';
-import { create, createPopup, findAll, hideAndEmpty, mark, onPress, placeBelow, px, setStyle } from './elements';
+import { create, createPopup, findAll, hideAndEmpty, mark, onPress, px, setStyle, showBelow } from './elements';
 import { setDataItem, slideOpen } from './library';
 import { Pages, pageSize } from './Pages';
 import { boxTextOf, codeOf, descOf, type Classes, type Settings } from './settings';
@@ -41,7 +41,7 @@ export abstract class Dropdown<Field extends Owner = Owner> {
     className: string,
     level: number,
   ) {
-    this.element = createPopup(className, field.widthCtrl, level);
+    this.element = createPopup(className, field.token_list, field.widthCtrl, level);
     this.PData = new Pages(field.input, place => this.drawPage(true, place));
     document.body.append(this.measurer);
   }
@@ -71,8 +71,7 @@ export abstract class Dropdown<Field extends Owner = Owner> {
 
   show_dropdown(): void {
     this.element.setAttribute('ctrlid', this.field.input.id);
-    placeBelow(this.element, this.field.token_list);
-    this.element.style.display = 'block';
+    showBelow(this.element, this.field.token_list);
   }
 
   hide_dropdown(): void {

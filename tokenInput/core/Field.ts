@@ -13,6 +13,9 @@ import type { Address, Classes, Settings, Source } from './settings';
 /** A stored code waits so long for its lookup, so that the page can set its parameters first. */
 export const storedCodeDelay = 200;
 
+/** A list in the page answers like the back office: once the key that asked has moved the focus on. */
+const laterOn = (rows: Row[]) => new Promise<Row[]>(resolve => setTimeout(resolve, 0, rows));
+
 const addressOf = (address?: Address) => text(typeof address === 'function' ? address() : address);
 
 /** What both kinds of field share: the box, the search, and the members by which a page sets its filters. */
@@ -169,7 +172,7 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
   }
 
   setBoxText(value: string): void {
-    this.input_box.value = value;
+    this.writeBox(value);
     this.resize_input();
   }
 
@@ -265,6 +268,11 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
     this.leave();
   }
 
+  /** What the field itself puts into its text box. */
+  protected writeBox(value: string): void {
+    this.input_box.value = value;
+  }
+
   protected typedOrPasted(): void {
     this.resize_input();
     this.do_search();
@@ -295,12 +303,11 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
     else this.StopWait();
   }
 
-  /** Asks for one code: its row, null when the back office has none, undefined when the request failed. */
+  /** Asks for one code: its row, null when there is none, undefined when the request failed. */
   protected async askForCode(code: string): Promise<Row | null | undefined> {
     const { settings } = this;
     setDataItem(this.input, 'lumoFieldObject', this);
-    const kind = this.Type === 'F' ? 'lookup' : 'multiLookup';
-    const reply = await ask(helpSearchRequest(kind, this.resolveURL(), `#${code}`, settings));
+    const reply = await (settings.local_data ? laterOn(settings.local_data) : this.askOffice(code));
     const rows = reply === null ? [] : rowsIn(reply, settings.jsonContainer);
     const isAsked = (row: Row) =>
       isSameText(codeOf(row, settings), code) || (settings.enableHierarchy && isSameText(row.HierarchyCode, code));
@@ -309,6 +316,11 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
 
   protected postBack(): void {
     if (isOne(this.settings.IsAutoPostBack)) page.__doPostBack?.(this.input.id, '');
+  }
+
+  private askOffice(code: string): Promise<unknown> {
+    const kind = this.Type === 'F' ? 'lookup' : 'multiLookup';
+    return ask(helpSearchRequest(kind, this.resolveURL(), `#${code}`, this.settings));
   }
 
   private throughOnResult(reply: unknown): unknown {

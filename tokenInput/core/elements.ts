@@ -53,9 +53,18 @@ export function hideAndEmpty(element: HTMLElement): void {
   element.replaceChildren();
 }
 
-export function placeBelow(popup: HTMLElement, field: HTMLElement): void {
-  const { left, bottom } = field.getBoundingClientRect();
-  setStyle(popup, { position: 'absolute', left: px(left + scrollX), top: px(bottom + scrollY), borderStyle: 'solid' });
+/** Shows a popup directly below its field. */
+export function showBelow(popup: HTMLElement, field: HTMLElement): void {
+  setStyle(popup, { display: 'block', borderStyle: 'solid' });
+  // From where it stands, since only the browser knows from which ancestor its place counts.
+  const { left, top } = popup.getBoundingClientRect();
+  const { marginLeft, marginTop } = getComputedStyle(popup);
+  const wanted = field.getBoundingClientRect();
+  const moved = (place: string, by: number, margin: string) => px(parseFloat(place) + by + (parseFloat(margin) || 0));
+  setStyle(popup, {
+    left: moved(popup.style.left, wanted.left - left, marginLeft),
+    top: moved(popup.style.top, wanted.bottom - top, marginTop),
+  });
 }
 
 export function take(event: Pick<Event, 'preventDefault' | 'stopPropagation'>): void {
@@ -73,8 +82,11 @@ export function onPress(element: HTMLElement, act: () => void): void {
 }
 
 /** A block under the field. A press anywhere in it keeps the focus in the text box. */
-export function createPopup(className: string, width: number, level: number): HTMLElement {
-  const popup = create('div', className, { display: 'none', width: px(width), zIndex: String(level) });
+export function createPopup(className: string, field: HTMLElement, width: number, level: number): HTMLElement {
+  const place = { position: 'absolute', left: '0px', top: '0px', zIndex: String(level) };
+  const popup = create('div', className, { display: 'none', width: px(width), ...place });
+  // The field may lie in a part of the page that scrolls by itself.
+  document.addEventListener('scroll', () => isShown(popup) && showBelow(popup, field), true);
   popup.addEventListener('mousedown', event => event.preventDefault());
   return document.body.appendChild(popup);
 }

@@ -1,3 +1,4 @@
+import { storedStatus, storedUnit } from '../values/storedValue';
 import { escapeMarkup, find_value_and_highlight_term, plainOf, text, type Row } from '../values/text';
 import { create, fixedWidth, highlightedNodes, nameRecord, oneLine, tableOf } from './elements';
 import { toElement, type Drawn } from './library';
@@ -32,8 +33,8 @@ export function displayRecord(row: Row, query: string, settings: Settings, clean
   };
   if (row[tokenFavorite] != null) shown[tokenFavorite] = row[tokenFavorite];
   if (settings.IsCtrlEmp) {
-    shown[tokenOU] = escapeMarkup(row[tokenOU]);
-    shown[tokenStatus] = row[tokenStatus] === 'C' ? '' : escapeMarkup(row[tokenStatus]);
+    shown[tokenOU] = escapeMarkup(storedUnit(row[tokenOU]));
+    shown[tokenStatus] = escapeMarkup(storedStatus(row[tokenStatus]));
   } else {
     shown[tokenActiveStatus] = escapeMarkup(text(row[tokenActiveStatus]).toUpperCase());
   }

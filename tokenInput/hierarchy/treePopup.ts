@@ -1,4 +1,4 @@
-import { create, hideAndEmpty, px, setStyle } from '../core/elements';
+import { create, hideAndEmpty, px, setStyle, take } from '../core/elements';
 import type { Field } from '../core/Field';
 import { KEY } from '../core/keys';
 import { listen, stopListening, toElement, type Drawn } from '../core/library';
@@ -18,10 +18,14 @@ interface TreeField extends Field {
 
 const tallest = 200;
 
-/** Closes the tree that is open: a page has one at a time. */
-let closeOpenTree: (() => void) | undefined;
+/** The tree that was opened last: a page has one at a time. */
+let lastTree: { widget: object; close(): void } | undefined;
 
-export const registHclick = (): void => closeOpenTree?.();
+export const registHclick = (): void => lastTree?.close();
+
+export function closeTreeOf(widget: object): void {
+  if (lastTree?.widget === widget) lastTree.close();
+}
 
 export const hasScrollbar = (element?: HTMLElement): boolean =>
   !!element && element.scrollHeight > element.clientHeight;
@@ -92,18 +96,21 @@ export function PopupHierarchy(widget: TreeField, given: Drawn, settings: Settin
   const area = create('div', 'LayoutScroll', { minWidth: width, height: '0', overflow: 'hidden auto' });
   area.id = 'scrollParent';
   const isOpen = () => area.parentNode === dropdown;
+  const textBefore = widget.input_box.value;
   const close = () => {
     if (!isOpen()) return;
     if (area.contains(document.activeElement)) widget.input_box.focus();
     hideAndEmpty(dropdown);
+    // Else Tab would look up the unit that was only looked at.
+    widget.setBoxText(textBefore);
   };
   const tree: TreeTable = new TreeTable({
     load: parent => loadUnits(settings, topFilter, parent),
     drawn: () => fitToTable(area, tree.element, dropdown),
     activated: unit => widget.SetInput(unit?.HierarchyCode),
     chosen(unit) {
-      choose(widget, unit);
       close();
+      choose(widget, unit);
     },
   });
   tree.element.style.minWidth = width;
@@ -114,15 +121,20 @@ export function PopupHierarchy(widget: TreeField, given: Drawn, settings: Settin
     tree.element.focus({ preventScroll: true });
   });
   tree.element.addEventListener('blur', ({ relatedTarget }) => widget.focusMoved(relatedTarget));
-  // The tree lies at the end of the page, but Tab goes on from its field.
-  tree.element.addEventListener('keydown', ({ keyCode }) => keyCode === KEY.TAB && widget.input_box.focus());
+  tree.element.addEventListener('keydown', event => {
+    // The tree lies at the end of the page, but Tab goes on from its field.
+    if (event.keyCode === KEY.TAB) widget.input_box.focus();
+    if (event.keyCode !== KEY.ESCAPE) return;
+    take(event);
+    close();
+  });
   area.append(tree.element);
   setStyle(dropdown, { minWidth: width, width: 'auto' });
   dropdown.replaceChildren(area);
 
   stopListening(widget, 'KeyAWRDown.tree');
   listen(widget, 'KeyAWRDown.tree', () => isOpen() && tree.enterAtTop());
-  closeOpenTree = close;
+  lastTree = { widget, close };
   closeOnPageClick(widget, area, dropdown, close);
   void tree.start().then(isLoaded => isLoaded || close());
 }

@@ -1,5 +1,5 @@
 import { create, createPopup, fixedWidth, isShown, mark, nameRecord, onPress } from '../core/elements';
-import { oneLine, placeBelow, px, tableOf } from '../core/elements';
+import { oneLine, px, showBelow, tableOf } from '../core/elements';
 import type { Field } from '../core/Field';
 import { endSlide, setDataItem, slideOpen } from '../core/library';
 import { Pages } from '../core/Pages';
@@ -65,7 +65,7 @@ export class SelectedPopup {
     private readonly field: Field & { listValue: Row[] },
     private readonly deletePressed: (code: string) => void,
   ) {
-    this.element = createPopup(field.classes.dropdown, field.widthCtrl, 888);
+    this.element = createPopup(field.classes.dropdown, field.token_list, field.widthCtrl, 888);
     this.element.setAttribute('ctrlid', field.input.id);
     this.PVals = new Pages(field.input, () => this.GenPopupVals());
   }
@@ -75,8 +75,9 @@ export class SelectedPopup {
   }
 
   open(): void {
-    placeBelow(this.element, this.field.token_list);
-    if (!this.isOpen) slideOpen(this.element, 200);
+    const wasOpen = this.isOpen;
+    showBelow(this.element, this.field.token_list);
+    if (!wasOpen) slideOpen(this.element, 200);
   }
 
   close(): void {

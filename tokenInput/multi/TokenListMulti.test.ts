@@ -36,20 +36,56 @@ test('codes from outside join the chosen ones, and further changes wait for the 
   expect([host.val(), heard]).toEqual(['[{"Code":"","Desc":""}]', ['addAjax']]);
 });
 
-test('the host input keeps no code that has been dropped', async () => {
-  const { host, sent } = openMulti({ IsCtrlEmp: 1 }, 'GONE');
+test('codes that are no longer found stay in the host input until a value is chosen or removed', async () => {
+  const { host, widget, box, sent, heard } = openMulti({}, 'GONE');
   await wait(200);
   await sent[0].answer([]);
-  expect(host.val()).toBe('[{"Code":"","Desc":"","Status":"","OUCode":""}]');
+  box.focus();
+  box.blur();
+  expect([host.val(), widget.token_list.textContent, heard]).toEqual(['GONE', '0 selected', []]);
+  widget.add(row('A'));
+  expect(host.val()).toBe('[{"Code":"A","Desc":"Name of A"}]');
+
+  widget.SetValue('GONE');
+  await wait(200);
+  await sent[1].answer([]);
+  expect(host.val()).toBe('[{"Code":"","Desc":""}]');
 });
 
-test('a typed code is not chosen on a broken line', async () => {
+test('a value that is found in part loses nothing on opening', async () => {
+  const { host, widget, sent } = openMulti({}, 'A,GONE');
+  await wait(200);
+  await sent[1].answer([]);
+  await sent[0].answer([row('A')]);
+  expect(widget.listCode).toEqual(['A']);
+  expect(host.val()).toBe('[{"Code":"A","Desc":"Name of A"},{"Code":"GONE","Desc":"GONE"}]');
+  widget.remove({ Code: 'A' });
+  expect(host.val()).toBe('[{"Code":"","Desc":""}]');
+});
+
+test('stored and typed codes are found in a local list, without a request', async () => {
+  const { widget, box, sent, heard, type, press } = openMulti({}, 'l1,L2', [row('L1'), row('L2'), row('L3')]);
+  await wait(201);
+  expect([widget.listCode, heard]).toEqual([['L1', 'L2'], []]);
+  type('l3');
+  press(KEY.TAB);
+  box.blur();
+  await wait(1);
+  expect([widget.listCode, heard, sent]).toEqual([['L1', 'L2', 'L3'], ['add'], []]);
+});
+
+test('a typed code is not chosen on a broken line, and stays in the box to be sent again', async () => {
   const { widget, box, sent, type, press } = openMulti();
   type('X');
   press(KEY.TAB);
   box.blur();
   await sent[0].answer();
-  expect([widget.getTokens(), box.value, widget.token_list.textContent]).toEqual([[], '', '0 selected']);
+  expect([widget.getTokens(), box.value, widget.token_list.textContent]).toEqual([[], 'X', '']);
+  box.focus();
+  press(KEY.TAB);
+  box.blur();
+  await sent[1].answer([row('X')]);
+  expect([widget.listCode, box.value, widget.token_list.textContent]).toEqual([['X'], '', '1 selected']);
 });
 
 test('a turned page is entered at its near end, and the last page keeps its highlight', () => {

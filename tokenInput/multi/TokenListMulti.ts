@@ -20,8 +20,8 @@ const askedCode = (given: string) => htmlDecode(given).trim();
 interface Lookup {
   code: string;
   isQuiet: boolean;
-  /** The code came with the value, and was not typed. */
-  isStored?: boolean;
+  /** Who brought the code: the user by typing it, the page by setting it, or the value that the page opened with. */
+  from: 'user' | 'page' | 'value';
 }
 
 /** The multi-select: a count in the box, and the chosen values in a popup under it. */
@@ -58,6 +58,8 @@ export class TokenListMulti extends Field {
   private valueRound = 0;
   /** Stored codes whose lookups have not ended. The host input keeps them, for a form that is posted meanwhile. */
   private readonly awaited = new Set<string>();
+  /** Codes that the page opened with and that have no row. They stay until a value is chosen or removed. */
+  private readonly unknown = new Set<string>();
 
   constructor(input: HTMLInputElement, source: Source, settings: Settings) {
     super(input, source, settings);
@@ -121,7 +123,7 @@ export class TokenListMulti extends Field {
   }
 
   setDisplayValue(code: unknown): void {
-    void this.lookUp({ code: text(code), isQuiet: this.InActiveUpdate });
+    void this.lookUp({ code: text(code), isQuiet: this.InActiveUpdate, from: 'user' });
   }
 
   updateFromControl(): void {
@@ -157,6 +159,7 @@ export class TokenListMulti extends Field {
   addSelected(row: Row | undefined, isQuiet = this.InActiveUpdate): void {
     if (!row) return;
     this.listValue.push(valueRecord(row, this.settings));
+    if (!isQuiet) this.unknown.clear();
     this.write();
     if (!isQuiet) this.announce('add');
   }
@@ -165,6 +168,7 @@ export class TokenListMulti extends Field {
     if (!code) return;
     this.popup.removeRows(code);
     this.listValue = this.listValue.filter(value => codeOf(value, this.settings) !== code);
+    this.unknown.clear();
     this.write();
     if (!this.InActiveUpdate) this.announce('remove');
   }
@@ -223,8 +227,9 @@ export class TokenListMulti extends Field {
   }
 
   private write(): void {
-    const chosen = new Set(this.awaited.size ? this.listCode : []);
-    const unnamed = [...this.awaited].filter(code => !chosen.has(code)).map(code => this.unnamedValue(code));
+    const kept = [...this.awaited, ...this.unknown];
+    const chosen = new Set(kept.length ? this.listCode : []);
+    const unnamed = kept.filter(code => !chosen.has(code)).map(code => this.unnamedValue(code));
     const values = [...this.listValue, ...unnamed];
     this.input.value = values.length ? JSON.stringify(values) : blankValue(this.settings);
   }
@@ -267,6 +272,7 @@ export class TokenListMulti extends Field {
     this.popup.empty();
     this.valueRound++;
     this.awaited.clear();
+    this.unknown.clear();
     if (!this.cntQuery) return;
     this.cntQuery = 0;
     this.input_box.value = '';
@@ -293,28 +299,31 @@ export class TokenListMulti extends Field {
 
   private lookUpLater(codes: string[]): void {
     const { valueRound, _isPostBack, InActiveUpdate: isQuiet } = this;
-    if (this.settings.local_data || !codes.length) return;
+    const from = this.changeRuntime ? 'page' : 'value';
+    if (!codes.length) return;
     for (const code of codes) this.awaited.add(askedCode(code));
     setTimeout(() => {
       if (valueRound !== this.valueRound) return;
       this._isPostBack = _isPostBack;
-      for (const code of codes) void this.lookUp({ code, isQuiet, isStored: true });
+      for (const code of codes) void this.lookUp({ code, isQuiet, from });
     }, storedCodeDelay);
   }
 
-  private async lookUp({ code: given, isQuiet, isStored }: Lookup): Promise<void> {
+  private async lookUp({ code: given, isQuiet, from }: Lookup): Promise<void> {
     const { settings, valueRound } = this;
-    if (settings.local_data) return;
     const code = askedCode(given);
     this.cntQuery++;
     this.showLookupWait(true);
     const match = code ? await this.askForCode(code) : null;
     if (valueRound !== this.valueRound) return;
-    if (isStored) this.awaited.delete(code);
+    if (from !== 'user') this.awaited.delete(code);
     try {
       if (match) {
         if (!this.checkDuplicate(codeOf(match, settings))) this.add_token(match, isQuiet);
-      } else if (match === undefined && isStored && !this.checkDuplicate(code)) {
+      } else if (match === null) {
+        if (from === 'value') this.unknown.add(code);
+        if (from === 'page') this.write();
+      } else if (from !== 'user' && !this.checkDuplicate(code)) {
         // A broken line says nothing about the code, so it must not drop out of the value.
         this.addSelected(this.unnamedValue(code), isQuiet);
       }
@@ -322,11 +331,17 @@ export class TokenListMulti extends Field {
       // The page, told of the new value, may have replaced it.
       if (valueRound === this.valueRound && --this.cntQuery === 0) this.endLookups(isQuiet);
     }
+    // It was not chosen, and can be sent again.
+    if (from === 'user' && match === undefined) this.showUnsent(code);
+  }
+
+  private showUnsent(code: string): void {
+    this.input_box.value = code;
+    this.countLink.textContent = '';
+    this.entryItem.classList.remove('tokenSeletected');
   }
 
   private endLookups(isQuiet: boolean): void {
-    // Codes that added nothing would otherwise still stand in the host input.
-    this.write();
     this.showLookupWait(false);
     this.input_box.blur();
     this.focusMoved(null);

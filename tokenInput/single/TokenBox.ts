@@ -1,4 +1,4 @@
-import { create, hideAndEmpty, mark, onPress } from '../core/elements';
+import { create, mark, onPress } from '../core/elements';
 import { Field } from '../core/Field';
 import { KEY } from '../core/keys';
 import { dataItem, raise, raiseKeyDown, setDataItem } from '../core/library';
@@ -15,7 +15,7 @@ import { POSITION, Tokens, type Token } from './Tokens';
 export abstract class TokenBox extends Field<SingleSettings> {
   readonly dropdown: SingleDropdown = new SingleDropdown(this, record => this.pick(record));
   readonly cDrop = create('div', 'drop Navigation More', { width: '15px' });
-  readonly input_token = create('li', this.classes.inputToken, {}, this.input_box, this.cDrop);
+  readonly input_token = create('li', `${this.classes.inputToken} withDrop`, {}, this.input_box, this.cDrop);
   /** Whether a write of the value notifies the page. */
   _isPostBack = false;
   /** The user has changed the text or made a choice since the token was taken back. */
@@ -24,7 +24,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
   protected readonly spareWidth = 110;
   protected readonly tokens = new Tokens(this.input_token, this.settings, this.classes);
   /** The token that was turned back into text. The value holds on to it until the user decides otherwise. */
-  protected SelectedResObj?: { record: Row; place: number };
+  protected SelectedResObj?: { token: Token; place: number };
   /** The value as the tokens wrote it last; undefined once something else has been written. */
   protected hidden_input_curValue?: string;
   private emptyLook = '';
@@ -40,7 +40,6 @@ export abstract class TokenBox extends Field<SingleSettings> {
     this.showDisabledLook();
     this.showEmptyLook(!this.isOff);
     this.input_box.disabled = this.isOff;
-    this.input_box.classList.add('text-label');
     this.showPlaceholder();
     // The page may define its texts after its fields.
     setTimeout(() => this.showPlaceholder(), 300);
@@ -54,6 +53,13 @@ export abstract class TokenBox extends Field<SingleSettings> {
 
   get token_count(): number {
     return this.tokens.all.length;
+  }
+
+  /** What the value holds: also the token that is being edited. */
+  protected get heldRecords(): Row[] {
+    const records = this.saved_tokens;
+    if (this.SelectedResObj) records.splice(this.SelectedResObj.place, 0, this.SelectedResObj.token.saved);
+    return records;
   }
 
   GetValue(): string {
@@ -72,7 +78,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
   /** The text box shows one of several tokens, as it was taken back. */
   get showsTakenToken(): boolean {
     const taken = this.SelectedResObj;
-    return !!taken && this.token_count > 0 && this.typed === boxTextOf(taken.record, this.settings).trim();
+    return !!taken && this.token_count > 0 && this.typed === boxTextOf(taken.token.record, this.settings).trim();
   }
 
   /** The user's choice. Unlike `add_token` it takes the place of the one token that the box may hold. */
@@ -95,16 +101,15 @@ export abstract class TokenBox extends Field<SingleSettings> {
       this.SelectedResObj = undefined;
       this.insert_token(record);
     }
-    this.input_box.value = '';
+    this.writeBox('');
     this.endSearch();
     settings.onAdd?.call(this.input, record);
   }
 
-  insert_token(row: Row, place?: number): Token {
+  insert_token(row: Row, stored?: Row): Token {
     const { settings } = this;
     const record = tidyRecord(row, settings);
-    const token = this.tokens.insert(record, tokenRecord(record, settings), place);
-    this.tokens.showDisabled(this.isOff);
+    const token = this.tokens.insert({ record, saved: tokenRecord(record, settings, stored) });
     this.showPlaceholder();
     if (settings.IsCtrlEmp && record[settings.tokenStatus] && settings.employeeStatus !== 'A') this.showAllEmployees();
     this.update_hidden_input();
@@ -115,8 +120,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
   delete_token(token: Token, writesValue = true): void {
     mark(token.element, 'CtrlNotUpdate', !writesValue);
     this.tokens.remove(token);
-    this.input_box.value = '';
-    this.showPlaceholder();
+    this.writeBox('');
     if (!this.isOff) this.showEmptyLook(true);
     if (writesValue) this.update_hidden_input();
     this.settings.onDelete?.call(this.input, token.record);
@@ -124,7 +128,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
 
   select_token(token: Token): void {
     this.tokens.select(token);
-    this.input_box.value = '';
+    this.writeBox('');
     this.dropdown.hide_dropdown();
   }
 
@@ -140,20 +144,22 @@ export abstract class TokenBox extends Field<SingleSettings> {
     if (selected !== token) this.select_token(token);
   }
 
-  update_hidden_input(): void {
-    const { input } = this;
-    input.value = this.token_count ? JSON.stringify(this.saved_tokens) : quotedValue(this.settings);
+  /** The form is not posted with a value that is about to be replaced. */
+  update_hidden_input(isFinal = true): void {
+    const { input, heldRecords } = this;
+    input.value = heldRecords.length ? JSON.stringify(heldRecords) : quotedValue(this.settings);
     if (input.value === this.hidden_input_curValue) return;
     this.hidden_input_curValue = input.value;
     if (!this._isPostBack) return;
     setDataItem(input, 'OldValue', this.GetValue());
     tellPage('ChangeAutoComplete', this);
     raise(input, 'change', 'UpdateHidden');
-    this.postBack();
+    if (isFinal) this.postBack();
   }
 
   /** The user has emptied the text box. The page hears of it when the field is left. */
   blankSilently(): void {
+    this.SelectedResObj = undefined;
     if (this.token_count || !this.currentValue) return;
     this.input.value = quotedValue(this.settings);
     this.IsChangeValue = true;
@@ -187,21 +193,21 @@ export abstract class TokenBox extends Field<SingleSettings> {
   /** Turns a token back into text. */
   protected takeBack(token: Token): void {
     this.IsChangeValue = false;
-    this.SelectedResObj = { record: token.record, place: this.tokens.all.indexOf(token) };
+    this.SelectedResObj = { token, place: this.tokens.all.indexOf(token) };
     this.delete_token(token, false);
     this.input_box.style.width = '120px';
-    this.input_box.value = boxTextOf(token.record, this.settings);
+    this.writeBox(boxTextOf(token.record, this.settings));
     this.showEmptyLook(false);
     this.SelectValue();
   }
 
-  /** Shows the token that was taken back again. */
+  /** Shows the token that was taken back again. The value has kept it, so nothing is written. */
   protected putBack(): void {
     const taken = this.SelectedResObj;
     this.SelectedResObj = undefined;
     if (!taken) return;
-    this.input_box.value = '';
-    this.insert_token(taken.record, taken.place);
+    this.tokens.insert(taken.token, taken.place);
+    this.writeBox('');
   }
 
   protected showEmptyLook(isOn: boolean): void {
@@ -216,16 +222,29 @@ export abstract class TokenBox extends Field<SingleSettings> {
       // A disabled text box loses the focus without a blur, and its token would stay text.
       this.input_box.blur();
       this.focusMoved(null);
-      hideAndEmpty(this.dropdown.element);
+      this.endSearch();
     }
     super.switchOff(isOff);
-    this.tokens.showDisabled(isOff);
+    this.tokens.showDisabled();
     this.showEmptyLook(!isOff);
     this.input_box.disabled = isOff;
   }
 
+  protected override writeBox(value: string): void {
+    super.writeBox(value);
+    this.showPlaceholder();
+  }
+
+  protected override typedOrPasted(): void {
+    this.showPlaceholder();
+    super.typedOrPasted();
+  }
+
   private showPlaceholder(): void {
-    this.input_box.placeholder = this.token_count ? '' : pageText('TypeSearchMap');
+    const { input_box: box } = this;
+    box.placeholder = this.token_count ? '' : pageText('TypeSearchMap');
+    // Pages draw a hint with this class, in grey for instance, which what is typed must not inherit.
+    mark(box, 'text-label', Boolean(box.placeholder) && !box.value);
   }
 
   /** The filter would hide the employee who has just been chosen. */

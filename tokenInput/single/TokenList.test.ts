@@ -207,13 +207,87 @@ test.each([
   [{ IsCtrlEmp: 1 }, { Extra2: 7, OUCode: '', Status: '' }],
 ])('rows with numbers, nulls and gaps are listed, looked up and stored, with %j', async (options, rest) => {
   const { widget, sent, press, shown } = openSingle(options);
-  const rows = [null, { Code: null }, { Code: 0, Desc: null, Extra1: null, Extra2: 7, Status: null }, { Code: 12 }];
+  const rows = [
+    null,
+    { Code: null },
+    { Code: 0, Desc: null, Extra1: null, Extra2: 7, Status: null },
+    { Code: 12, Status: '[]', OUCode: '[]' },
+  ];
   press(KEY.SPACE);
   await sent[0].answer(rows);
   expect(shown('.ddlList > li')).toEqual(['', '0', '12']);
-  expect(document.querySelector('.ddlList')!.textContent).not.toMatch(/null|undefined/);
+  expect(document.querySelector('.ddlList')!.textContent).not.toMatch(/null|undefined|\[\]/);
   widget.SetValue(0);
   await sent[1].answer(rows);
   expect([widget.GetValue(), shown('.ResVal')]).toEqual(['0', ['0']]);
   expect(widget.getTokens()).toMatchObject([{ Code: '0', Desc: '', HierarchyCode: '', ...rest }]);
+});
+
+test.each([{}, { ctrlMode: 'C' }])('Space over a stored value changes nothing, with %j', async options => {
+  for (const value of [stored('A'), stored('A', 'B'), 'GONE']) {
+    const { host, box, heard, sent, type, press } = openSingle(options, value);
+    await wait(200);
+    await sent[0]?.answer([]);
+    const before = host.val();
+    box.focus();
+    type(' ');
+    press(KEY.SPACE);
+    await sent.at(-1)!.answer([row('X')]);
+    press(KEY.DOWN);
+    press(KEY.UP);
+    press(KEY.TAB);
+    box.blur();
+    expect([host.val(), heard]).toEqual([before, []]);
+    document.body.replaceChildren();
+  }
+});
+
+test('a token that comes back unchanged brings its own record, whatever the page has set since', () => {
+  const record = { Code: 'A', Desc: 'a', HierarchyCode: '', HierarchyLevel: '3', IncludeHierarchy: 'N' };
+  const value = JSON.stringify([{ ...record, MapHierarchy: false, Extra1: '', Extra2: '' }]);
+  const { host, widget, box, heard } = openSingle({ IsAutoPostBack: 1 }, value);
+  expect(host.val()).toBe(value);
+  widget.SetStatus('5');
+  widget.SetIncludeHierarchy('Y');
+  widget.SetMapHierarchy(true);
+  box.focus();
+  box.blur();
+  expect([host.val(), heard]).toEqual([value.replace('"3"', '"5"'), []]);
+});
+
+test.each([
+  { answer: [row('B')], code: 'B', heard: ['UpdateHidden', 'UpdateHidden', 'post-back'] },
+  { answer: [], code: 'B', heard: ['UpdateHidden', 'SetCode', 'post-back'] },
+  { answer: undefined, code: 'A', heard: ['UpdateHidden', 'UpdateHidden'] },
+])('the form is posted once, with the value that the page has set, answered with $answer', async outcome => {
+  const { widget, sent, heard } = openSingle({ IsAutoPostBack: 1 }, stored('A'));
+  widget.SetValue('B');
+  await sent[0].answer(outcome.answer);
+  expect([widget.GetValue(), heard]).toEqual([outcome.code, outcome.heard]);
+});
+
+test.each(['S', 'C'])('a code is found in a local list, in mode %s', async ctrlMode => {
+  const { widget, box, sent, type, press, shown } = openSingle({ ctrlMode }, stored('L2'), [row('L1'), row('L2')]);
+  widget.SetValue('l1');
+  await wait(1);
+  expect([widget.GetDesc(), shown('.ResVal')]).toEqual(['Name of L1', ['L1']]);
+  type('l2');
+  press(KEY.TAB);
+  box.blur();
+  await wait(1);
+  expect([widget.GetDesc(), shown('.ResVal'), sent]).toEqual(['Name of L2', ['L2'], []]);
+});
+
+test('the text box has the class of a hint only while it shows one', () => {
+  vi.stubGlobal('Resource', { TypeSearchMap: 'Type' });
+  const { widget, box, type } = openSingle();
+  const isHint = () => box.classList.contains('text-label');
+  const seen = [isHint()];
+  for (const text of ['a', '']) {
+    type(text);
+    seen.push(isHint());
+  }
+  widget.add(row('A'));
+  seen.push(isHint());
+  expect(seen).toEqual([true, false, true, false]);
 });

@@ -5,14 +5,14 @@ import { is_printable_character } from '../core/keys';
 import { dataItem, listen, raise, setDataItem, type KeyPress } from '../core/library';
 import { tellPage } from '../core/page';
 import { codeOf, descOf, type Source } from '../core/settings';
-import { PopupHierarchy } from '../hierarchy/treePopup';
+import { closeTreeOf, PopupHierarchy } from '../hierarchy/treePopup';
 import { isEmptyValue, readField, readRecords } from '../values/storedValue';
 import { text, type Row } from '../values/text';
 import { keyDown, keyUp } from './keys';
 import { leftTextValue, quotedValue } from './records';
 import type { SingleSettings } from './settings';
 import { TokenBox } from './TokenBox';
-import { POSITION } from './Tokens';
+import { POSITION, type Token } from './Tokens';
 
 /** A "change" with one of these reasons is the field's own. */
 const ownReasons = 'SetCode MouseSelect KeyEnter KeyTab KeyUp EndSearch Blur UpdateHidden SpaceBar'.split(' ');
@@ -22,8 +22,8 @@ interface Lookup {
   notifies: boolean;
   /** Tab has started it, so the user is on the way out of the field. */
   isByTab?: boolean;
-  /** The tokens that were cleared for it, and come back when it fails. */
-  replaced?: Row[];
+  /** The tokens that were cleared for it, and come back when it fails. The form is posted once it has ended. */
+  replaced?: Token[];
 }
 
 /** The single-select: what a page asks of it, the lookup of a code, and what entering and leaving it do. */
@@ -59,8 +59,8 @@ export class TokenList extends TokenBox {
     const code = text(given).trim();
     if (code === (this.lookup?.code ?? this.GetValue())) return;
     if (!code) return this.clear();
-    const replaced = this.lookup?.replaced ?? this.tokens.all.map(token => token.record);
-    this.empty();
+    const replaced = this.lookup?.replaced ?? [...this.tokens.all];
+    this.makeRoom();
     this.showCode(code);
     this.lookUp({ code, notifies: this._isPostBack, replaced });
   }
@@ -69,7 +69,8 @@ export class TokenList extends TokenBox {
   SetStatus(level: unknown): void {
     const records = readRecords(this.input.value);
     if (!records) return;
-    records[0].HierarchyLevel = level;
+    // The token too, or its next write would undo this.
+    for (const record of [records[0], ...this.heldRecords.slice(0, 1)]) record.HierarchyLevel = level;
     this.input.value = JSON.stringify(records);
   }
 
@@ -131,10 +132,12 @@ export class TokenList extends TokenBox {
   }
 
   clear(): void {
-    const hadToken = this.token_count > 0;
+    const { token_count: tokenCount, lookup } = this;
     this.SelectedResObj = undefined;
     this.empty();
-    if (!hadToken && (this.GetValue() || this.currentValue)) this.update_hidden_input();
+    if (tokenCount) return;
+    if (this.GetValue() || this.currentValue) this.update_hidden_input();
+    else if (lookup?.replaced?.length) this.postBack();
   }
 
   setDisplayValue(code: unknown): void {
@@ -150,8 +153,8 @@ export class TokenList extends TokenBox {
       if (!this.token_count) this.hidden_input_curValue = undefined;
       this.empty();
     } else if (records && (records.length > 1 || descOf(records[0], this.settings))) {
-      this.empty();
-      for (const record of records) this.insert_token(record);
+      this.makeRoom();
+      for (const record of records) this.insert_token(record, record);
     } else {
       this.empty(false);
       this.hidden_input_curValue = undefined;
@@ -164,7 +167,7 @@ export class TokenList extends TokenBox {
   listAll(): void {
     const { dropdown, settings } = this;
     if (!settings.enableHierarchy) return this.run_search('%');
-    this.endSearch();
+    super.endSearch();
     // A choice in the tree would blank the value under a shown token, before its lookup has answered.
     if (this.isEntered) this.editLastToken();
     dropdown.element.style.width = px(this.widthCtrl);
@@ -181,6 +184,12 @@ export class TokenList extends TokenBox {
       this.SetParam2();
     }
     super.do_search();
+  }
+
+  /** Also closes the organisation tree, which the dropdown itself spares. */
+  override endSearch(): void {
+    closeTreeOf(this);
+    super.endSearch();
   }
 
   override run_search(query: string): void {
@@ -243,7 +252,7 @@ export class TokenList extends TokenBox {
 
   private empty(writesValue = true): void {
     this.voidLookup();
-    this.input_box.value = '';
+    this.writeBox('');
     // Ends the search for the text that has gone.
     this.do_search();
     this.showEmptyLook(!this.isOff && !this.isEntered);
@@ -251,8 +260,15 @@ export class TokenList extends TokenBox {
     this.deleteTokens(writesValue);
   }
 
+  /** Empties the field for another value. The page hears of it, but only what comes next is posted. */
+  private makeRoom(): void {
+    const hadTokens = this.token_count > 0;
+    this.empty(false);
+    if (hadTokens) this.update_hidden_input(false);
+  }
+
   private showCode(code: string): void {
-    this.input_box.value = code;
+    this.writeBox(code);
     if (this.typed) this.showEmptyLook(false);
   }
 
@@ -266,12 +282,11 @@ export class TokenList extends TokenBox {
   /** Makes text box and value agree when the user has left without a choice. */
   private settleText(): void {
     const { typed, lookup } = this;
-    if (!typed && this.IsChangeValue && this.token_count && this.SelectedResObj) {
-      // One of several tokens has been erased.
-      this.SelectedResObj = undefined;
-      this.update_hidden_input();
-    }
-    const isStored = typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
+    // One of several tokens may have been erased.
+    const stored = readRecords(this.input.value) ?? [];
+    if (this.token_count && stored.length > this.heldRecords.length) this.update_hidden_input();
+    // Erasing has blanked the value at once. So blanks that stand over a value are no change.
+    const isStored = !typed || typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
     if (!this.dropsText && !this.token_count && !isStored) {
       this.SelectedResObj = undefined;
       this.writeWithoutToken(leftTextValue(this.settings, typed), 'Blur');
@@ -282,13 +297,10 @@ export class TokenList extends TokenBox {
 
   /** Drops what was typed: the earlier token comes back while the value holds it, and a bare code shows as text. */
   private showStoredValue(showsBareCode = !this.dropsText): void {
-    const { settings, SelectedResObj: taken } = this;
-    const stored = readRecords(this.input.value) ?? [];
     const wasStored = this.typed === this.currentValue || this.typed === this.GetValue();
-    if (taken && stored.some(record => codeOf(record, settings) === codeOf(taken.record, settings))) this.putBack();
-    this.SelectedResObj = undefined;
+    this.putBack();
     const keepsText = !this.token_count && (wasStored || showsBareCode);
-    this.input_box.value = keepsText ? this.currentValue || this.GetValue() : '';
+    this.writeBox(keepsText ? this.currentValue || this.GetValue() : '');
   }
 
   private lookUpLater(code: string, isPlain: boolean): void {
@@ -303,7 +315,7 @@ export class TokenList extends TokenBox {
 
   private lookUp(lookup: Lookup): void {
     this.voidLookup();
-    if (this.settings.local_data || !lookup.code) return;
+    if (!lookup.code) return;
     this.lookup = lookup;
     const getsFocusBack = this.isEntered && !lookup.isByTab;
     // Not every browser tells of the focus that a hidden text box loses.
@@ -327,11 +339,13 @@ export class TokenList extends TokenBox {
       this.pick(match);
     } else if (match === null) {
       this.showUnknown(code);
+      if (replaced.length && this._isPostBack) this.postBack();
     } else if (!isByTab || this.GetValue() || this.dropsText) {
+      for (const token of replaced) this.tokens.insert(token);
       // After a failure only the user's own text may stay: a code of the page's would show and not be posted.
       this.showStoredValue(true);
       // The page has heard of the blank value, so it hears of their return too.
-      if (!this.GetValue()) for (const record of replaced) this.insert_token(record);
+      if (replaced.length) this.update_hidden_input(false);
     }
     this.showEmptyLook(!this.typed && !this.isOff && !this.isEntered);
     this.dropdown.hide_dropdown();
@@ -342,10 +356,10 @@ export class TokenList extends TokenBox {
     if (!isStored && !(this.dropsText && this.token_count)) {
       this.SelectedResObj = undefined;
       this.deleteTokens(false);
-      this.input_box.value = code;
+      this.writeBox(code);
       this.writeWithoutToken(quotedValue(this.settings, this.dropsText ? '' : code), 'SetCode');
     }
-    if (this.dropsText) this.input_box.value = '';
+    if (this.dropsText) this.writeBox('');
     this.showStoredValue();
   }
 }

@@ -2,7 +2,7 @@ import { create, fixedWidth, mark, nameRecord, oneLine, tableOf } from '../core/
 import { setDataItem } from '../core/library';
 import { codeWidth, formatted } from '../core/resultRow';
 import { codeOf, descOf, statusMark, type Classes, type Settings } from '../core/settings';
-import { unescapeMarkup, type Row } from '../values/text';
+import { isOne, unescapeMarkup, type Row } from '../values/text';
 
 /** Where the text box goes when a token is deselected. */
 export const POSITION = { BEFORE: 0, AFTER: 1, END: 2 };
@@ -45,7 +45,7 @@ export class Tokens {
     private readonly classes: Classes,
   ) {}
 
-  insert(record: Row, saved: Row, wantedPlace = Infinity): Token {
+  insert({ record, saved }: Omit<Token, 'element'>, wantedPlace = Infinity): Token {
     const { settings, selected_token_index: boxPlace } = this;
     const element = formatted(settings.tokenFormatter, { ...record }, settings) ?? drawToken(record, settings);
     const token = { element, record, saved };
@@ -54,6 +54,7 @@ export class Tokens {
     (place === boxPlace ? this.input_token : this.all[place].element).before(element);
     this.all.splice(place, 0, token);
     this.selected_token_index++;
+    this.showDisabled();
     return token;
   }
 
@@ -65,7 +66,8 @@ export class Tokens {
     if (place < this.selected_token_index) this.selected_token_index--;
   }
 
-  showDisabled(isOff: boolean): void {
+  showDisabled(): void {
+    const isOff = isOne(this.settings.disabled);
     for (const { element } of this.all) {
       mark(element, this.classes.token, !isOff);
       mark(element, this.classes.tokenDisable, isOff);

@@ -9,12 +9,10 @@ interface Keyed extends TokenBox {
   setDisplayValue(code: string): void;
 }
 
+/** Looking at the list of all is no change: the value stays until a row is chosen. */
 function space(field: Keyed, press: KeyPress): void {
-  if (press.fsall) return field.listAll();
-  if (field.typed.replace('?', '').replace('#', '')) return;
+  if (!press.fsall && field.typed.replace('?', '').replace('#', '')) return;
   take(press);
-  field.blankSilently();
-  field.IsChangeValue = true;
   field.listAll();
 }
 

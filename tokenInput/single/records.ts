@@ -15,16 +15,16 @@ export function tidyRecord(row: Row, settings: SingleSettings): Row {
   };
 }
 
-/** What the host input holds of a token. */
-export function tokenRecord(record: Row, settings: SingleSettings): Row {
+/** What the host input holds of a token. One that was `stored` before keeps the level and the flags of its choice. */
+export function tokenRecord(record: Row, settings: SingleSettings, stored: Row = {}): Row {
   const { tokenValue, propertyToSearch, tokenOU, tokenStatus } = settings;
   return {
     [tokenValue]: record[tokenValue],
     [propertyToSearch]: record[propertyToSearch],
     HierarchyCode: record.HierarchyCode ?? '',
-    HierarchyLevel: settings.hierarchyLevel,
-    IncludeHierarchy: settings.includeHierarchy,
-    MapHierarchy: settings.mapHierarchy,
+    HierarchyLevel: stored.HierarchyLevel ?? settings.hierarchyLevel,
+    IncludeHierarchy: stored.IncludeHierarchy ?? settings.includeHierarchy,
+    MapHierarchy: stored.MapHierarchy ?? settings.mapHierarchy,
     Extra1: record.Extra1 ?? undefined,
     Extra2: record.Extra2 ?? undefined,
     ...(settings.IsCtrlEmp ? { [tokenOU]: record[tokenOU], [tokenStatus]: record[tokenStatus] } : {}),

@@ -50,14 +50,20 @@ test('a unit is chosen from the tree by mouse and by keys, and the level filter 
   await token.getByText('Finance').waitFor();
 
   await list.locator('.drop').click({ delay: 200 });
-  await press('Tab');
-  expect(await token.count()).toBe(1);
   await title('LBF').hover();
   await press('ArrowRight');
   await title('LBF.SAL').hover();
   expect([await token.count(), await box.inputValue()]).toEqual([0, 'LBF.SAL']);
   await clickElsewhere();
   expect([await dropdown.count(), await token.getAttribute('Code')]).toEqual([0, 'FIN']);
+
+  // Escape and leaving the field close it too, and choose nothing.
+  for (const keys of [['Escape'], ['ArrowDown', 'Escape'], ['ArrowDown', 'ArrowRight', 'ArrowDown'], []]) {
+    await list.locator('.drop').click();
+    await title('LBF').waitFor();
+    await press(...keys, 'Tab');
+    expect([await dropdown.count(), await token.getAttribute('Code')]).toEqual([0, 'FIN']);
+  }
 
   // With the tree gone, a click closes no list of results.
   await token.click();

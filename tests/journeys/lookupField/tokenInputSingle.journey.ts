@@ -135,3 +135,52 @@ test('odd data is shown and stored as it came, and a broken line loses nothing',
   await row('A 1.5').waitFor();
   expect(await page.title()).toBe('Lookup fields');
 });
+
+test.each([{ keys: [] }, { keys: ['Space', 'Space'] }])(
+  'Tab through all fields, with $keys in each, changes nothing',
+  async ({ keys }) => {
+    const { page, press } = await openLookupPage();
+    const state = () =>
+      page.evaluate(
+        `$('[wt]').toArray().map(({ id, value }) => [id, value, /change/i.test($('#' + id + '-events').text())])`,
+      );
+    const before = await state();
+    const entered: string[] = [];
+    const focused = page.locator(':focus');
+    await page.locator('#lumo-field-general').focus();
+    while ((await focused.textContent()) !== 'Post the form') {
+      const id = (await focused.getAttribute('id')) ?? '';
+      if (id.startsWith('lumo-field-')) {
+        entered.push(id);
+        await press(...keys);
+      }
+      await press('Tab');
+    }
+    expect(entered).toHaveLength(15);
+    expect(await state()).toEqual(before);
+  },
+);
+
+test('field and dropdown hold together on a page that brings no style for them and scrolls in parts', async () => {
+  const { page, field, press } = await openLookupPage();
+  await page.addStyleTag({
+    content: 'body { position: relative; margin: 30px 100px } main { height: 500px; overflow: auto }',
+  });
+  await page.evaluate(`document.querySelector('[href="field.css"]').remove()`);
+  const { list, box, dropdown } = field('general');
+  const [outer, drop] = [(await list.boundingBox())!, (await list.locator('.drop').boundingBox())!];
+  expect(outer.x + outer.width - drop.x - drop.width).toBeLessThan(3);
+  expect(drop.y).toBeLessThan((await box.boundingBox())!.y + 5);
+
+  await box.focus();
+  await press('Space');
+  await dropdown.locator('.ddlList').waitFor();
+  for (const scrollTop of [0, 60]) {
+    await page.evaluate(`document.querySelector('main').scrollTop = ${scrollTop}`);
+    const gap = async () => {
+      const [above, below] = [(await list.boundingBox())!, (await dropdown.boundingBox())!];
+      return [below.x - above.x, below.y - above.y - above.height].map(Math.round);
+    };
+    await expect.poll(gap).toEqual([0, 0]);
+  }
+});
