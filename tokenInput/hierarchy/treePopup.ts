@@ -97,17 +97,21 @@ export function PopupHierarchy(widget: TreeField, given: Drawn, settings: Settin
   area.id = 'scrollParent';
   const isOpen = () => area.parentNode === dropdown;
   const textBefore = widget.input_box.value;
+  let shownText: string | undefined;
   const close = () => {
     if (!isOpen()) return;
     if (area.contains(document.activeElement)) widget.input_box.focus();
     hideAndEmpty(dropdown);
     // Else Tab would look up the unit that was only looked at.
-    widget.setBoxText(textBefore);
+    if (widget.input_box.value === shownText) widget.setBoxText(textBefore);
   };
   const tree: TreeTable = new TreeTable({
     load: parent => loadUnits(settings, topFilter, parent),
     drawn: () => fitToTable(area, tree.element, dropdown),
-    activated: unit => widget.SetInput(unit?.HierarchyCode),
+    activated(unit) {
+      widget.SetInput(unit?.HierarchyCode);
+      shownText = widget.input_box.value;
+    },
     chosen(unit) {
       close();
       choose(widget, unit);
