@@ -21,17 +21,7 @@ import com.getcapacitor.community.sslpinning.SSLPinning;
 /** Answers src/device/phoneServices.ts. */
 @CapacitorPlugin(
     name = "PhoneServices",
-    permissions = {
-        @Permission(alias = "storage", strings = { Manifest.permission.WRITE_EXTERNAL_STORAGE }),
-        @Permission(
-            alias = "media",
-            strings = {
-                Manifest.permission.READ_MEDIA_IMAGES,
-                Manifest.permission.READ_MEDIA_AUDIO,
-                Manifest.permission.READ_MEDIA_VIDEO
-            }
-        )
-    }
+    permissions = { @Permission(alias = "storage", strings = { Manifest.permission.WRITE_EXTERNAL_STORAGE }) }
 )
 public class PhoneServices extends Plugin {
 
@@ -94,19 +84,20 @@ public class PhoneServices extends Plugin {
     @PluginMethod
     public void storagePermission(PluginCall call) {
         boolean asks = Boolean.TRUE.equals(call.getBoolean("request", false));
-        if (asks && getPermissionState(storage()) != PermissionState.GRANTED) requestPermissionForAlias(storage(), call, "storageAnswered");
+        if (asks && storageState() != PermissionState.GRANTED) requestPermissionForAlias("storage", call, "storageAnswered");
         else storageAnswered(call);
     }
 
     @PermissionCallback
     private void storageAnswered(PluginCall call) {
         JSObject answer = new JSObject();
-        answer.put("state", getPermissionState(storage()).toString());
+        answer.put("state", storageState().toString());
         call.resolve(answer);
     }
 
-    private String storage() {
-        return Build.VERSION.SDK_INT >= 33 ? "media" : "storage";
+    /** From version 13 on there is nothing to ask for: an app may always write files of its own. */
+    private PermissionState storageState() {
+        return Build.VERSION.SDK_INT >= 33 ? PermissionState.GRANTED : getPermissionState("storage");
     }
 
     @PluginMethod

@@ -10,9 +10,6 @@ const permissions = [
   'ACCESS_FINE_LOCATION',
   'CAMERA',
   'POST_NOTIFICATIONS',
-  'READ_MEDIA_AUDIO',
-  'READ_MEDIA_IMAGES',
-  'READ_MEDIA_VIDEO',
   'USE_BIOMETRIC',
   'VIBRATE',
 ].map(name => `<uses-permission android:name="android.permission.${name}" />`);
@@ -78,6 +75,14 @@ const unusedPermission = `    <uses-permission android:name="android.permission.
  * that it lacks cordova-plugin-androidx, which only Cordova's own projects need.
  */
 function addHuaweiPush() {
+  const newerLibrary = `allprojects {
+    configurations.configureEach {
+        // The plugin's own choice, 5.3, fails the build, and ends the app from Android 12 on.
+        resolutionStrategy.force 'com.huawei.hms:push:6.5.0.300'
+    }
+}
+
+`;
   const repository = `        maven {
             url 'https://developer.huawei.com/repo/'
             content { includeGroupByRegex 'com[.]huawei.*' }
@@ -85,6 +90,7 @@ function addHuaweiPush() {
 `;
   edit('android/build.gradle', text => {
     if (!text.includes(repository)) text = text.replaceAll('mavenCentral()\n', `mavenCentral()\n${repository}`);
+    text = before(text, 'task clean', newerLibrary);
     return before(
       text,
       "        classpath 'com.google.gms",
@@ -96,6 +102,17 @@ function addHuaweiPush() {
     return before(before(text, '    </application>', unusedReceivers), '</manifest>', unusedPermission);
   });
 }
+
+/** The window plugin logs every address with its session id. Nothing else is to change, since plugins find much by name. */
+const withoutLog = `
+-assumenosideeffects class android.util.Log {
+    public static int v(...);
+    public static int d(...);
+}
+-keep class ** { *; }
+-keepattributes *
+-dontwarn **
+`;
 
 function packCertificates() {
   const folder = `${main}/assets/certificates`;
@@ -144,8 +161,14 @@ public class MainActivity extends BridgeActivity {
 `,
   );
   edit('android/app/build.gradle', text =>
-    text.replace(/versionCode \d+/, `versionCode ${build}`).replace(/versionName ".*"/, `versionName "${version}"`),
+    text
+      .replace(/versionCode \d+/, `versionCode ${build}`)
+      .replace(/versionName ".*"/, `versionName "${version}"`)
+      .replace('minifyEnabled false', 'minifyEnabled true')
+      // The other file switches off the step that leaves the log out.
+      .replace("'proguard-android.txt'", "'proguard-android-optimize.txt'"),
   );
+  edit('android/app/proguard-rules.pro', text => (text.includes(withoutLog) ? text : text + withoutLog));
   // The least that the scanner takes.
   edit('android/variables.gradle', text => text.replace(/minSdkVersion = \d+/, 'minSdkVersion = 26'));
   packCertificates();

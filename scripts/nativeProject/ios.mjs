@@ -18,6 +18,11 @@ const reasons = {
   NSFaceIDUsageDescription: 'To sign you in without a password.',
 };
 
+/** The Files app shows what the app has saved, and other apps open it there. */
+const openDocuments = ['UIFileSharingEnabled', 'LSSupportsOpeningDocumentsInPlace']
+  .map(key => `	<key>${key}</key>\n	<true/>\n`)
+  .join('');
+
 const linkType = `	<key>CFBundleURLTypes</key>
 	<array>
 		<dict>
@@ -114,7 +119,7 @@ export function finishIos() {
     const end = '</dict>\n</plist>';
     for (const [key, reason] of Object.entries(reasons))
       text = before(text, end, `	<key>${key}</key>\n	<string>${reason}</string>\n`);
-    return before(text, end, linkType);
+    return before(before(text, end, openDocuments), end, linkType);
   });
   edit(`${app}/AppDelegate.swift`, text => {
     text = before(text, '        // Override point for customization after application launch.', keepFromBackup);

@@ -16,7 +16,7 @@ interface PhoneServicesPlugin {
    * app (the server's own or its issuer's), or all that the phone trusts. Refused or absent without packaged ones.
    */
   setServerTrust(options: { mode: ServerTrustMode }): Promise<void>;
-  /** Android: the access to shared storage, or from version 13 on to its pictures, sounds and films together. */
+  /** Android: whether the app may save files to the shared storage. From version 13 on it always may. */
   storagePermission(options: { request: boolean }): Promise<{ state: PermissionState }>;
   /** Android: makes the gallery see a file. */
   indexFile(options: { path: string }): Promise<void>;
