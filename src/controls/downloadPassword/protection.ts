@@ -61,7 +61,7 @@ function withEncoded(address: string, fields: Record<string, string | undefined>
   return `${path}?${[...kept, ...added].join('&')}${fragment}`;
 }
 
-/** An address with values that came from the back office. Unlike `addressWith` it adds none, and keeps empty ones. */
+/** An address with values that came from the back office. Nothing is added, and empty ones stay. */
 export function withFields(address: string, fields: Record<string, unknown>): string {
   const encoded = Object.entries(fields).map(([name, value]) => [name, encodeOnce(textOf(value))]);
   return withEncoded(address, Object.fromEntries(encoded));

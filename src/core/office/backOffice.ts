@@ -121,7 +121,7 @@ export function formText(fields: Fields, toBackOffice: boolean): string {
 }
 
 /** The address of a GET request, whose fields travel in its query. */
-export function addressWith(address: string, fields: Fields): string {
+function addressWith(address: string, fields: Fields): string {
   const toBackOffice = isBackOfficeAddress(address);
   const query = pairsOf(toBackOffice ? { ...formDefaults(), ...fields } : fields).join('&');
   const whole = query ? withQuery(address, query) : address;

@@ -2,9 +2,8 @@ import { AppRoot, addState } from '@/AppRoot';
 import { onLink, onPause, onResume } from '@/device/appLife';
 import { lockPageScroll, onKeyboardHeight } from '@/device/keyboard';
 import { onConnectionChange } from '@/device/network';
-import { addressWith } from '../office/backOffice';
+import { post } from '../office/backOffice';
 import { followBackKeys } from '../screens/backKey';
-import { environmentUrl } from '../known/company';
 import { showNetworkNotice } from '../screens/connection';
 import { current, lockScreen, onVisit } from '../screens/navigation';
 import { whileSplash } from '../screens/overlays';
@@ -41,11 +40,9 @@ function coverSignIn(): void {
 function lockDocuments(): void {
   closePopups();
   AppRoot.Passkey = '';
-  const address = addressWith(`${environmentUrl()}K5/SysHandler/MobilePaySlip.ashx`, {
-    mode: 'ClearSession2ndPassword',
-  });
-  // The app may be suspended at any moment: this request outlives the page. Nothing of its reply is read.
-  holdNextSession(fetch(address, { mode: 'no-cors', credentials: 'include', keepalive: true }));
+  // The app may be suspended at any moment: this request waits for no other, and the phone's own client finishes it.
+  const options = { method: 'GET', aside: true, raw: true, keepsSession: true } as const;
+  holdNextSession(post('K5/SysHandler/MobilePaySlip.ashx', { mode: 'ClearSession2ndPassword' }, options));
   void lockScreen();
 }
 
