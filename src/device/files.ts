@@ -15,7 +15,7 @@ export async function storagePath(): Promise<string> {
 /** The folder for what only the app reads, likewise. */
 export async function dataPath(): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  return folder((await Filesystem.getUri({ directory: Directory.Data, path: '' })).uri);
+  return folder((await Filesystem.getUri({ directory: Directory.Library, path: '' })).uri);
 }
 
 function folder(address: string): string {
@@ -51,8 +51,15 @@ export async function readFile(path: string): Promise<Blob> {
 /** Fetches an address straight into a file, without passing through the page. */
 export async function downloadFile(url: string, path: string, headers: Record<string, string> = {}): Promise<void> {
   const { FileTransfer } = await import('@capacitor/file-transfer');
-  // Both count the time without a byte, so a large file may take as long as it needs.
-  await FileTransfer.downloadFile({ url, path, headers, connectTimeout: 60_000, readTimeout: 60_000 });
+  await FileTransfer.downloadFile({
+    url,
+    // An Android would escape the name in the folder itself, where nobody finds it.
+    path: platform() === 'android' ? decodeURIComponent(path) : path,
+    headers,
+    // Both count the time without a byte, so a large file may take as long as it needs.
+    connectTimeout: 60_000,
+    readTimeout: 60_000,
+  });
 }
 
 /** The same by way of the native client, the only one that can insist on the certificates packaged with the app. */
@@ -69,7 +76,7 @@ export async function downloadPinnedFile(url: string, path: string, headers: Rec
   await Filesystem.writeFile({ path, data: reply.text, recursive: true });
 }
 
-/** Hands a file to the phone's app for its type. Null when one took it. */
+/** Hands a file to the phone's app for its type. Null when one took it, on an iPhone after the user has closed it. */
 export async function openFile(path: string, contentType: string): Promise<OpenFailure | null> {
   const { FileOpener } = await import('@capacitor-community/file-opener');
   return FileOpener.open({ filePath: path, contentType }).then(
@@ -78,15 +85,15 @@ export async function openFile(path: string, contentType: string): Promise<OpenF
   );
 }
 
-/** The identifier of an iPhone's album, which is made when it is not there. */
-export async function makeAlbum(album: string): Promise<string | undefined> {
+/** The identifier of an iPhone's album, which is made when it is not there. Rejects unless the app may see all photos. */
+async function makeAlbum(album: string): Promise<string | undefined> {
   const { Media } = await import('@capacitor-community/media');
   const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === album);
   if (!(await find())) await Media.createAlbum({ name: album });
   return (await find())?.identifier;
 }
 
-/** Makes the phone's gallery see a saved file; on iOS it goes into the app's album. */
+/** Makes the phone's gallery see a saved file; on iOS it goes into the app's album, where the user allows albums. */
 export async function addToGallery(path: string, album: string): Promise<void> {
   if (platform() === 'android') {
     if (!hasPlugin('PhoneServices', 'indexFile')) return;
@@ -95,5 +102,5 @@ export async function addToGallery(path: string, album: string): Promise<void> {
     return;
   }
   const { Media } = await import('@capacitor-community/media');
-  await Media.savePhoto({ path, albumIdentifier: await makeAlbum(album) });
+  await Media.savePhoto({ path, albumIdentifier: await makeAlbum(album).catch(() => undefined) });
 }

@@ -15,6 +15,8 @@ export interface PhoneRecord {
   systemVersion: string;
   uuid: string;
   permissions: Record<PermissionKind, PermissionState>;
+  /** Of the photos, an iPhone's user lets the app see only some, and no album. */
+  picksPhotos: boolean;
   /** What the user answers when the phone asks for a permission. */
   answers: Record<PermissionKind, PermissionState>;
   /** Null: none to be had, as with location services switched off. */
@@ -69,6 +71,7 @@ function newPhone(kind: PhoneKind): PhoneRecord {
     systemVersion: kind === 'ios' ? '18.1' : '14',
     uuid: `simulated-${kind}`,
     permissions: everything('notAsked'),
+    picksPhotos: false,
     answers: everything('granted'),
     position: { latitude: 13.7563, longitude: 100.5018, accuracy: 8 },
     isMocked: false,

@@ -1,11 +1,22 @@
-import { isPhone } from './platform';
+import { isPhone, platform } from './platform';
+
+/** Whether the page reaches up to the screen's edge. Under older web views an Android keeps it below the bar, which is white. */
+function isUnderStatusBar(): boolean {
+  if (platform() === 'ios') return true;
+  const probe = document.createElement('div');
+  probe.style.paddingTop = 'env(safe-area-inset-top)';
+  document.body.append(probe);
+  const inset = parseFloat(getComputedStyle(probe).paddingTop);
+  probe.remove();
+  return inset > 0;
+}
 
 /** Draws the status bar over the page, with light text. */
 export async function overlayStatusBar(): Promise<void> {
   if (!isPhone()) return;
   const { StatusBar, Style } = await import('@capacitor/status-bar');
   await StatusBar.setOverlaysWebView({ overlay: true });
-  await StatusBar.setStyle({ style: Style.Dark });
+  await StatusBar.setStyle({ style: isUnderStatusBar() ? Style.Dark : Style.Light });
 }
 
 /** Puts the status bar above the page, with dark text on the given colour. */

@@ -41,7 +41,9 @@ test('a file comes back as it was sent, and opens under its own name', async () 
   expect(await downloadFileCode(FileCode)).toBe(true);
   expect(opened(phone)).toEqual(['ใบเสร็จ 50%.txt', 'ใบเสร็จ 50%_(0).txt', 'ใบเสร็จ 50%_(1).txt']);
   const { path } = calls(phone, 'downloadFile')[0];
-  expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe('ยา 500 บาท');
+  expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe(
+    'ยา 500 บาท',
+  );
 });
 
 test('session id and cookies go to the back office alone, the mark of the app everywhere', async () => {
@@ -83,4 +85,12 @@ test('two taps at once download once', async () => {
   const { FileCode } = await uploadFile(document('a.txt'));
   expect(await Promise.all([downloadFileCode(FileCode), downloadFileCode(FileCode)])).toEqual([true, true]);
   expect(opened(phone)).toEqual(['a.txt']);
+});
+
+test('a picture reaches the gallery of an iPhone that shows the app only some photos', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone('ios');
+  phone.picksPhotos = true;
+  expect(await fnDownloadFileBlob(new Blob(['A']), { FileName: 'card.png' })).toBe(true);
+  expect(calls(phone, 'savePhoto')).toEqual([{ path: expect.stringMatching(/card\.png$/) }]);
 });

@@ -4,7 +4,6 @@ import {
   downloadFile,
   downloadPinnedFile,
   fileExists,
-  makeAlbum,
   makeFolder,
   openFile,
   storagePath,
@@ -47,16 +46,11 @@ const appFolder = () => (AppRoot.AppConfig?.application === 'VeltroColleagues' ?
 /** Paths are addresses, in which a name stands escaped. */
 const inFolder = (folder: string, name: string) => folder + encodeURIComponent(name);
 
-async function savedFiles(): Promise<string> {
+/** Where saved files go. Rejects when there is no room for them. */
+export async function savedFiles(): Promise<string> {
   const folder = `${await storagePath()}${appFolder()}/`;
   await makeFolder(folder);
   return folder;
-}
-
-/** Makes the places that saved pictures go to; rejects when one of them cannot be made. */
-export async function prepareGallery(): Promise<void> {
-  if (platform() === 'ios') await makeAlbum(appFolder());
-  await savedFiles();
 }
 
 const counter = /_\((\d)\)(?=\.|$)/;
@@ -124,15 +118,16 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
   // A picture that the app has made is meant for the gallery.
   const isForGallery = typeof content !== 'string' && isPictureType(getFileType(wanted));
   if (!(await checkPermission(isForGallery ? 'photos' : 'storage'))) return false;
-  return whileLoading(async () => {
+  const saved = await whileLoading(async () => {
     try {
       const name = await freeName(await savedFiles(), wanted);
-      return await openSaved(await saveFile(content, name), name);
+      return { name, path: await saveFile(content, name) };
     } catch (failure) {
       await showDownloadError(failure);
-      return false;
+      return null;
     }
   }, wanted);
+  return !!saved && openSaved(saved.path, saved.name);
 }
 
 const underWay = new Map<string, Promise<boolean>>();

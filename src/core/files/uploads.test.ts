@@ -46,7 +46,7 @@ test('the picture of a place counts as stored unless the reply says otherwise, o
 test('an offline clocking names its photo only once that is written', async () => {
   startSimulatedPhone('android');
   expect(await keepClockPhoto(photo)).toBe(photo.name);
-  expect(localStorage.getItem(`file:file:///data/attendance_log/${photo.name}`)).toBe(btoa('photo'));
+  expect(localStorage.getItem(`file:file:///library/attendance_log/${photo.name}`)).toBe(btoa('photo'));
   vi.stubGlobal('localStorage', {
     getItem: () => '',
     setItem() {

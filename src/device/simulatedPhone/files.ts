@@ -3,10 +3,11 @@ import type { SimulatedPhone } from '../simulatedPhone';
 import { refusal, type Service } from './bridge';
 
 /** Contents in base64 by path; a folder has none. They outlive the app's runs. */
-const place = (path: string) => `file:${path}`;
+const store = (path: string, data: string) => localStorage.setItem(`file:${path}`, data);
 
-function content(path: string): string {
-  const found = localStorage.getItem(place(path));
+function content(address: string): string {
+  // Who reads a file is given an address, in which the name stands escaped.
+  const found = localStorage.getItem(`file:${decodeURIComponent(address)}`);
   if (found === null) throw refusal('File does not exist.', 'OS-PLUG-FILE-0008');
   return found;
 }
@@ -16,10 +17,10 @@ export const files: Service = {
   requestPermissions: () => ({ publicStorage: 'granted' }),
   getUri: ({ directory, path }) => ({ uri: `file:///${directory.toLowerCase()}/${path}` }),
   stat: ({ path }) => ({ uri: path, size: content(path).length }),
-  mkdir: ({ path }) => localStorage.setItem(place(path), ''),
+  mkdir: ({ path }) => store(decodeURIComponent(path), ''),
   readFile: ({ path }) => ({ data: content(path) }),
   writeFile({ path, data }) {
-    localStorage.setItem(place(path), data);
+    store(decodeURIComponent(path), data);
     return { uri: path };
   },
 };
@@ -29,7 +30,8 @@ export function fileTransfer(phone: SimulatedPhone): Service {
     async downloadFile({ url, path }) {
       const reply = phone.connection === 'none' ? null : await fetch(url, { credentials: 'include' });
       if (!reply?.ok) throw refusal('Download failed', 'OS-PLUG-FLTR-0010');
-      localStorage.setItem(place(path), await toBase64(await reply.blob()));
+      // An Android takes the name as it is written.
+      store(phone.kind === 'ios' ? decodeURIComponent(path) : path, await toBase64(await reply.blob()));
       return { path };
     },
   };
@@ -38,7 +40,7 @@ export function fileTransfer(phone: SimulatedPhone): Service {
 export function fileOpener(phone: SimulatedPhone): Service {
   return {
     open({ filePath }) {
-      if (localStorage.getItem(place(filePath)) === null) throw refusal('File not found', '9');
+      content(filePath);
       if (!phone.opensFiles) throw refusal('Activity not found', '8');
     },
   };

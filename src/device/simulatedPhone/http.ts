@@ -45,8 +45,13 @@ export function http(phone: SimulatedPhone): Service {
   };
 }
 
-/** As the clients do it: Android's takes the quotes off a text, and hands on what is no JSON. */
+/**
+ * As the clients do it: Android's takes the quotes off a text, hands on what is no JSON, and fails over a bare whole
+ * number of more than 31 bits.
+ */
 function parsed(text: string, kind: PhoneKind): unknown {
+  if (kind !== 'ios' && /^\s*-?\d+\s*$/.test(text) && Number(text) !== (Number(text) | 0))
+    throw refusal(`For input string: "${text}"`, 'NumberFormatException');
   try {
     const value = JSON.parse(text);
     return typeof value === 'string' && kind !== 'ios' ? text.trim().slice(1, -1) : value;

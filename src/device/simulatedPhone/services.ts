@@ -35,6 +35,11 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
   };
   const state = (kind: PermissionKind) => pluginStates[phone.permissions[kind]];
   const nothing = () => undefined;
+  const seen = (kind: PermissionKind, state: string) =>
+    kind === 'photos' && state === 'granted' && phone.picksPhotos ? 'limited' : state;
+  const needAlbums = () => {
+    if (phone.picksPhotos) throw refusal('Access to photos not allowed by user', 'accessDenied');
+  };
 
   /** Neither a position nor a permission can be asked for while location is switched off. */
   const needLocation = () => {
@@ -72,7 +77,7 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     },
     Keyboard: { setScroll: nothing },
     StatusBar: {
-      getInfo: () => ({ visible: true, overlays: true, height: 0 }),
+      getInfo: () => ({ visible: true, overlays: true, height: phone.kind === 'ios' ? 47 : 24 }),
       setOverlaysWebView: nothing,
       setStyle: nothing,
       setBackgroundColor: nothing,
@@ -114,9 +119,9 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
       },
     },
     Camera: {
-      checkPermissions: () => ({ camera: state('camera'), photos: state('photos') }),
+      checkPermissions: () => ({ camera: state('camera'), photos: seen('photos', state('photos')) }),
       requestPermissions: ({ permissions }) =>
-        Object.fromEntries(permissions.map((kind: 'camera' | 'photos') => [kind, ask(kind)])),
+        Object.fromEntries(permissions.map((kind: 'camera' | 'photos') => [kind, seen(kind, ask(kind))])),
       takePhoto: picture,
       chooseFromGallery: () => ({ results: [picture()] }),
     },
@@ -139,14 +144,24 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     Filesystem: files,
     FileTransfer: fileTransfer(phone),
     FileOpener: fileOpener(phone),
-    Media: { getAlbums: () => ({ albums: [] }), createAlbum: nothing, savePhoto: nothing },
+    Media: {
+      getAlbums() {
+        needAlbums();
+        return { albums: [] };
+      },
+      createAlbum: needAlbums,
+      savePhoto: nothing,
+    },
     PhoneServices: {
       setServerTrust: trust => void (phone.serverTrust = trust),
       ...(phone.kind !== 'ios' && {
         mobileServices: () => ({ google: phone.kind === 'android', huawei: phone.kind === 'huawei' }),
         locationMode: () => ({ mode: phone.locationMode }),
         isPositionMocked: () => ({ mocked: phone.isMocked }),
-        storagePermission: ({ request }) => ({ state: request ? ask('storage') : state('storage') }),
+        storagePermission({ request }) {
+          if (parseFloat(phone.systemVersion) >= 13) return { state: 'granted' };
+          return { state: request ? ask('storage') : state('storage') };
+        },
         indexFile: nothing,
       }),
     },

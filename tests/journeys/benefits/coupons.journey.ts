@@ -42,7 +42,8 @@ test('a posted form keeps the session out of the address, and a refused permissi
     expect.stringMatching(/^SID=.+/),
     expect.not.stringMatching(/SID|fssid/),
   ]);
-  await page.evaluate("simulatedPhone.answers.storage = 'denied'");
+  // Later versions need none.
+  await page.evaluate("simulatedPhone.systemVersion = '12'; simulatedPhone.answers.storage = 'denied'");
   await answered('Save', '"Plenara" needs access');
 });
 

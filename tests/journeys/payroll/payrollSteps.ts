@@ -19,7 +19,7 @@ const openedFiles = ({ page }: Phone) =>
       .filter(({ service, method }) => service === 'FileOpener' && method === 'open')
       .map(({ options: { filePath } }) => ({
         name: decodeURIComponent(filePath.split('/').at(-1)),
-        text: atob(localStorage.getItem(`file:${filePath}`)!),
+        text: atob(localStorage.getItem(`file:${decodeURIComponent(filePath)}`)!),
       }));
   });
 

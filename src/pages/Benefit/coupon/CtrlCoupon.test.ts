@@ -27,12 +27,9 @@ test('a coupon counts once it is written, and a message that follows too soon or
   expect(await Promise.all(vi.mocked(files.writeFile).mock.calls.map(([, blob]) => blob.text()))).toEqual(['tea']);
 });
 
-test.each([
-  ['android', 'makeFolder'],
-  ['ios', 'makeAlbum'],
-] as const)('on %s a failure of %s is told as an error, and nothing is saved', async (kind, step) => {
-  const { answer } = await openOn(kind);
-  vi.mocked(files[step]).mockRejectedValue(new Error('No room'));
+test('a folder that cannot be made is told as an error, and nothing is saved', async () => {
+  const { answer } = await openOn('android');
+  vi.mocked(files.makeFolder).mockRejectedValue(new Error('No room'));
   expect(await answer(coupons)).toEqual({ type: 'couponError', data: { message: 'No room' } });
   expect(files.writeFile).not.toHaveBeenCalled();
 });

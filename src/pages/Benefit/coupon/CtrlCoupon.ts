@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { prepareGallery, saveFile } from '@/core/files/files';
+import { savedFiles, saveFile } from '@/core/files/files';
 import { environmentUrl } from '@/core/known/company';
 import { sessionId } from '@/core/office/sessionId';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
@@ -69,7 +69,7 @@ export function CtrlCoupon({ params }: StateParams) {
     }
     if (!isGranted) return { type: 'couponError', data: permissionText(permission) };
     try {
-      await prepareGallery();
+      await savedFiles();
     } catch (failure) {
       // Older iPhones cannot post an error as it is.
       const { code, message } = Object(failure);
