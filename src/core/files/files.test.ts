@@ -41,9 +41,7 @@ test('a file comes back as it was sent, and opens under its own name', async () 
   expect(await downloadFileCode(FileCode)).toBe(true);
   expect(opened(phone)).toEqual(['ใบเสร็จ 50%.txt', 'ใบเสร็จ 50%_(0).txt', 'ใบเสร็จ 50%_(1).txt']);
   const { path } = calls(phone, 'downloadFile')[0];
-  expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe(
-    'ยา 500 บาท',
-  );
+  expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe('ยา 500 บาท');
 });
 
 test('session id and cookies go to the back office alone, the mark of the app everywhere', async () => {
