@@ -52,13 +52,21 @@ test('a form keeps every value as it is, but for old session ids', async () => {
   AppRoot.fssid = 'new';
   const sent = new URLSearchParams(
     formText(
-      { remark: 'why? a=b&c "fssid" 100%', page: 'p.aspx?fssid=old&id=7', fssid: 'old', list: [{ id: 1 }], none: null },
+      {
+        remark: 'why? a=b&c "fssid" 100%',
+        page: 'p.aspx?fssid=old&id=7',
+        json: JSON.stringify({ Remark: 'See https://a.example/P.aspx?menu=X&fssid=s%2B1 for the note', Status: 'A' }),
+        fssid: 'old',
+        list: [{ id: 1 }],
+        none: null,
+      },
       true,
     ),
   );
   expect(Object.fromEntries(sent)).toMatchObject({
     'remark': 'why? a=b&c "fssid" 100%',
     'page': 'p.aspx?id=7',
+    'json': '{"Remark":"See https://a.example/P.aspx?menu=X for the note","Status":"A"}',
     'fssid': 'new',
     'list[0][id]': '1',
     'none': '',

@@ -2,7 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/http';
 import { connectionType } from '@/device/network';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
-import { hasFSSID, sessionId, withoutSessionId, withQuery } from './sessionId';
+import { hasFSSID, sessionId, withoutSessionIds, withQuery } from './sessionId';
 import { holdSignIn, sendAlone, sendInTurn } from './signInOrder';
 
 export type Fields = Record<string, unknown>;
@@ -75,9 +75,6 @@ export async function fnEndAjax(): Promise<void> {
   if (inFlight.size) await new Promise<void>(resolve => waiting.push(resolve));
 }
 
-/** An address inside a value loses the session id that it carries. */
-const carriesSessionId = (text: string) => /\?(.*&)?fssid=/i.test(text);
-
 function addPairs(pairs: string[], name: string, value: unknown): void {
   if (Array.isArray(value)) {
     value.forEach((item, index) =>
@@ -86,10 +83,7 @@ function addPairs(pairs: string[], name: string, value: unknown): void {
   } else if (value !== null && typeof value === 'object') {
     for (const [key, item] of Object.entries(value)) addPairs(pairs, `${name}[${key}]`, item);
   } else {
-    const text = value == null ? '' : String(value);
-    pairs.push(
-      `${encodeURIComponent(name)}=${encodeURIComponent(carriesSessionId(text) ? withoutSessionId(text) : text)}`,
-    );
+    pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(withoutSessionIds(String(value ?? '')))}`);
   }
 }
 

@@ -47,13 +47,6 @@ export function hasFSSID(address: string): string {
   return withQuery(address, `fssid=${encodeURIComponent(AppRoot.fssid)}`);
 }
 
-/** An address without the session id it was once given. */
-export function withoutSessionId(address: string): string {
-  const start = address.indexOf('?');
-  if (start < 0) return address;
-  const kept = address
-    .slice(start + 1)
-    .split('&')
-    .filter(pair => !/^fssid=/i.test(pair));
-  return `${address.slice(0, start)}?${kept.join('&')}`;
-}
+/** A text without the session ids in its addresses, which users copy from back-office pages. */
+export const withoutSessionIds = (text: string) =>
+  text.replace(/&fssid=[\w%-]*/gi, '').replace(/\?fssid=[\w%-]*&?/gi, '?');
