@@ -27,14 +27,16 @@ function cookie(request: Request, name: string): string | undefined {
   return pairs.find(([key]) => key === name)?.[1];
 }
 
-const emptyAsNull = (_: string, value: unknown) =>
-  value === '' || (Array.isArray(value) && !value.length) ? null : value;
+function untidied(name: string, value: unknown): unknown {
+  if (value === '' || (Array.isArray(value) && !value.length)) return null;
+  return /Code$/.test(name) && /^[1-9]\d{0,14}$/.test(String(value)) ? Number(value) : value;
+}
 
 function asResponse(reply: Reply, isUntidy = false): Response {
   if (reply instanceof Response) return new Response(reply.body, reply);
   if (typeof reply === 'string')
     return new Response(reply, { headers: { 'Content-Type': 'text/html; charset=utf-8' } });
-  return new Response(reply === undefined ? '' : JSON.stringify(reply, isUntidy ? emptyAsNull : undefined), {
+  return new Response(reply === undefined ? '' : JSON.stringify(reply, isUntidy ? untidied : undefined), {
     headers: { 'Content-Type': 'application/json; charset=utf-8' },
   });
 }

@@ -2,7 +2,7 @@
 export interface Switches {
   /** Refuses commands: handlers that write answer with a refusal of their kind. */
   refusal: boolean;
-  /** Every empty text and empty list of a JSON reply goes out as null. */
+  /** In a JSON reply every empty text and empty list goes out as null, and a code of digits as a number. */
   untidy: boolean;
   /** Milliseconds that each reply takes. */
   delay: number;
@@ -27,7 +27,7 @@ const common: SwitchArea = {
   title: 'Everywhere',
   switches: {
     refusal: { says: 'requests are refused' },
-    untidy: { says: 'replies say null for what is empty' },
+    untidy: { says: 'replies say null for what is empty, and numbers for codes' },
     delay: {
       says: 'the line is slow',
       choices: [

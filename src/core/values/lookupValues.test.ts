@@ -7,6 +7,7 @@ test.each([
   // value, acGetCode, acGetExtra3
   [chosen, 'A', undefined],
   ['[{"Extra3":"X"}]', '', 'X'],
+  ['[{"Code":12,"Extra3":0}]', '12', '0'],
   ['[]', '', '[]'],
   ['{"Code":"A"}', '', '{"Code":"A"}'],
   ['ABC', 'ABC', 'ABC'],

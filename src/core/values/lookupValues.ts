@@ -50,11 +50,11 @@ function firstItem(content: object | undefined): Record<string, unknown> | undef
   return Array.isArray(content) ? (content[0] ?? undefined) : undefined;
 }
 
-/** A field of the first chosen record. A plain code, as stored requests hold it, is its own answer. */
+/** A field of the first chosen record, as text. A plain code, as stored requests hold it, is its own answer. */
 export function acGetProp<Value>(value: Value, field = ''): ReadFrom<Value> {
   if (isNull(value)) return '' as ReadFrom<Value>;
   const content = readJson(value);
-  return (content ? (firstItem(content)?.[field] ?? '') : value) as ReadFrom<Value>;
+  return (content ? textOf(firstItem(content)?.[field]) : value) as ReadFrom<Value>;
 }
 
 export function acGetCode<Value>(value: Value): ReadFrom<Value> {
@@ -91,7 +91,8 @@ export function acGetExtra2<Value>(value: Value): ReadFrom<Value> {
 /** Unlike the first two, this hands back the value itself when nothing is chosen. */
 export function acGetExtra3<Value>(value: Value): Value | string | undefined {
   const item = firstItem(readJson(value));
-  return item ? (item.Extra3 as string | undefined) : value;
+  if (!item) return value;
+  return item.Extra3 == null ? undefined : String(item.Extra3);
 }
 
 type Part = string | null;

@@ -1,18 +1,19 @@
 import { K5ctrl, formatDate, parseDay } from './dates';
+import { textOf } from './replies';
 
 /** Element names of the lists that lookups take as XML: the back office's lookup handlers expect them. */
 const xmlParamElements = { list: 'root', item: 'item' };
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&apos;' };
 
-/** A text as it may stand in an element or an attribute. */
-export const escapeXml = (text: string) => text.replace(/[&<>"']/g, character => entities[character]!);
+/** A value as it may stand in an element or an attribute. */
+export const escapeXml = (value: unknown) => textOf(value).replace(/[&<>"']/g, character => entities[character]!);
 
 /** A list of flat records as the XML text of a lookup parameter. */
-export function toXmlParam(items: readonly Record<string, string | null | undefined>[]): string {
+export function toXmlParam(items: readonly object[]): string {
   const element = (name: string, content: string) => `<${name}>${content}</${name}>`;
   const rows = items.map(item => {
-    const fields = Object.entries(item).map(([name, text]) => element(name, escapeXml(text ?? '')));
+    const fields = Object.entries(item).map(([name, value]) => element(name, escapeXml(value)));
     return element(xmlParamElements.item, fields.join(''));
   });
   return element(xmlParamElements.list, rows.join(''));
