@@ -6,4 +6,11 @@ const { waitFor } = vi;
 vi.waitFor = (check, options) =>
   waitFor(check, { timeout: 10_000, ...(typeof options === 'number' ? { timeout: options } : options) });
 
+// As a browser does: the test's window lacks it. What is reported fails the run.
+globalThis.reportError = failure => {
+  queueMicrotask(() => {
+    throw failure;
+  });
+};
+
 await switchTable('en-US');

@@ -147,21 +147,16 @@ test('a control without a type hides none of those after it, nor one that comes 
 });
 
 test('a second value is read and written where the form holds it', async () => {
-  const metadata = reactive({ First: '', Last: '' });
-  const form = show(
-    [
-      {
-        ControlType: 'DATEPICKERIMAGE',
-        MultiSelect: 'true',
-        Start: 'metadata.First',
-        End: 'metadata.Last',
-        ControlValue: '2026-05-04,2026-05-06',
-      },
-    ],
-    { metadata },
-  );
+  const metadata = reactive({ First: '2026-05-04', Last: '2026-05-06' });
+  const days = { ControlType: 'DATEPICKERIMAGE', MultiSelect: 'true', Start: 'metadata.First', End: 'metadata.Last' };
+  const form = show([days], { metadata });
   await form.open();
-  expect(metadata).toEqual({ First: '2026-05-04', Last: '2026-05-06' });
+  const tap = async (selector: string) =>
+    (await vi.waitUntil(() => [...document.querySelectorAll<HTMLElement>(`${selector}:not(:disabled)`)].at(-1))).click();
+  await tap('.sheet [aria-haspopup=dialog]');
+  await tap('[data-day="2026-05-07"]');
+  await tap('.btnDone');
+  await vi.waitFor(() => expect(metadata).toEqual({ First: '2026-05-04', Last: '2026-05-07' }));
 });
 
 test('flags count as they are meant, also in words', async () => {

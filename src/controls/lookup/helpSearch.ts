@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/office/backOffice';
+import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { listOf, type Sent } from '@/core/values/replies';
 import { readJson } from '@/core/values/values';
@@ -91,7 +91,7 @@ export const searchKey = (search: HelpSearch) =>
 
 async function ask(path: string, fields: Fields, signal: AbortSignal): Promise<LookupRecord[]> {
   const reply = await post<Sent<LookupRecord[]>>(path, fields, { signal });
-  if (reply !== null && !Array.isArray(reply)) throw new Error(`${path} sent no list`);
+  if (reply !== null && !Array.isArray(reply)) throw new RequestFailure('reply', 200, `${path} sent no list`);
   return listOf(reply);
 }
 

@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue';
+import { RequestFailure } from './backOffice';
 
 export interface Load<T> {
   data: ShallowRef<T | undefined>;
@@ -9,7 +10,8 @@ export interface Load<T> {
 
 /**
  * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the
- * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen.
+ * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. What fails as expected
+ * is a `RequestFailure`, also where a reply lacks what it should hold; all else is a fault of ours, and is reported.
  */
 export function useLoad<Inputs, T>(
   inputs: () => Inputs | null,
@@ -33,7 +35,8 @@ export function useLoad<Inputs, T>(
       if (signal.aborted) return;
       data.value = answer;
       state.value = 'ready';
-    } catch {
+    } catch (failure) {
+      if (!(failure instanceof RequestFailure || failure === signal.reason)) reportError(failure);
       if (!signal.aborted) state.value = 'failed';
     }
   }

@@ -1,4 +1,4 @@
-import { post, type Fields } from '@/core/office/backOffice';
+import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { showOutcome } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, type Present, type Sent } from '@/core/values/replies';
@@ -22,7 +22,7 @@ export function loadedData<Data>(
   if (flagOf(reply?.Success) && reply?.Data && isWhole(reply.Data)) return reply.Data;
   const outcome = outcomeOf(reply);
   if (outcome.lines.length) void showOutcome(outcome);
-  throw new Error('The reply holds no data');
+  throw new RequestFailure('reply', 200, 'The reply holds no data');
 }
 
 export const loadTotalBenefit = async <Data>(

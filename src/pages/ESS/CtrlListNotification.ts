@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { getMenuDescription } from '@/core/known/accessRights';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import '@/core/session/notificationCounts';
@@ -52,7 +52,7 @@ export function CtrlListNotification() {
           {},
           { signal },
         )) ?? {};
-      if (!flagOf(Success)) throw new Error('The groups could not be had');
+      if (!flagOf(Success)) throw new RequestFailure('reply', 200, 'The groups could not be had');
       return listOf(Data).map(readGroup);
     },
   );

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { today } from '@/controls/dates/days';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf } from '@/core/values/replies';
@@ -55,7 +55,7 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
       const [found] =
         (await post<Record<string, unknown>[] | null>(screen.paths.request, { ...fields, ...common }, { signal })) ??
         [];
-      if (isExisting && !found) throw new Error('The request is not there any more');
+      if (isExisting && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       return found ?? {};
     },
   );

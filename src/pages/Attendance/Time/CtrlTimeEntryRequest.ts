@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
@@ -62,7 +62,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       const asked = { EmployeeID, TransID: screen.transId, Date: screen.openedAt, SelectedDate: picked.DateFrom };
       const fields = { ...asked, saction: 'get', tk: configuration.value.token, ...screen.creator };
       const [found] = listOf(await post<Reply[] | null>(screen.paths.request, fields, { signal }));
-      if (screen.transId && !found) throw new Error('The request is not there any more');
+      if (screen.transId && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       const entry = loadedEntry(found ?? {}, picked, EmployeeID);
       entry.TEDeviationShift = await namedShift(entry.TEDeviationShift, searches.shifts(entry), signal);
       agreeAsFiled(entry, context.value);

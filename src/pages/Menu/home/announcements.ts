@@ -1,5 +1,5 @@
 import { reactive } from 'vue';
-import { post, postUnread, type Fields } from '@/core/office/backOffice';
+import { RequestFailure, post, postUnread, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -49,7 +49,7 @@ async function askList(fields: Fields, signal: AbortSignal): Promise<Announcemen
 export const useAnnouncements = (isWanted: () => boolean) =>
   useWidgetLoad('Announce', isWanted, async signal => {
     const list = await askList({ method: '', MBmethod: 'FirstAnnce' }, signal);
-    if (!list.length) throw new Error('Nothing is announced');
+    if (!list.length) throw new RequestFailure('reply', 200, 'Nothing is announced');
     return list;
   });
 

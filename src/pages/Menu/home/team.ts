@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import { GetDate, parseDate } from '@/core/values/dates';
 import { goto } from '@/core/screens/navigation';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -98,7 +98,7 @@ function openEvaluation({ URLProbation }: Probationer): unknown {
 async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
   const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
   const reply = await post<Sent<MyTeamReply>>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
-  if (!reply || !flagOf(reply.Success)) throw new Error('The back office has no team to show');
+  if (!reply || !flagOf(reply.Success)) throw new RequestFailure('reply', 200, 'The back office has no team to show');
   return reply;
 }
 
@@ -108,7 +108,8 @@ async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
     {},
     { as: 'json', signal },
   );
-  if (!reply || !flagOf(reply.Success)) throw new Error('The back office has no birthdays to show');
+  if (!reply || !flagOf(reply.Success))
+    throw new RequestFailure('reply', 200, 'The back office has no birthdays to show');
   return reply;
 }
 

@@ -1,5 +1,5 @@
 import { computed, ref, watch, type Ref } from 'vue';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
@@ -57,7 +57,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     async ({ EmployeeID, SelectedDate }, signal) => {
       const fields = { saction: 'get', EmployeeID, SelectedDate, TransID: screen.transId };
       const [found] = listOf(await post<OpenRecord[] | null>(screen.paths.request, fields, { signal }));
-      if (screen.transId && !found) throw new Error('The request is not there any more');
+      if (screen.transId && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       return found ?? {};
     },
   );

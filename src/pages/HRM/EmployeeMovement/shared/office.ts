@@ -1,4 +1,4 @@
-import { post, type Fields, type PostOptions } from '@/core/office/backOffice';
+import { RequestFailure, post, type Fields, type PostOptions } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';
@@ -34,13 +34,13 @@ export async function readData<Data>(
   const title = level === 'W' ? 'Warning' : level === 'E' || level === 'C' ? 'MBError' : '';
   if (lines[0] && (title || !data) && !signal.aborted)
     void showSystemMessage(level, lines[0], title && resourceText(title));
-  if (!flagOf(reply?.Success)) throw new Error(`${path} was refused`);
+  if (!flagOf(reply?.Success)) throw new RequestFailure('reply', 200, `${path} was refused`);
   return data;
 }
 
 /** For what a screen cannot do without. */
 export function needed<Value>(value: Value): NonNullable<Value> {
-  if (value == null) throw new Error('The reply lacks what was asked for');
+  if (value == null) throw new RequestFailure('reply', 200, 'The reply lacks what was asked for');
   return value;
 }
 
