@@ -22,6 +22,16 @@ export function pickFile(): Promise<PickedFile | null> {
 
 const givenUp = ['OS-PLUG-CAMR-0006', 'OS-PLUG-CAMR-0020'];
 
+/** The last part of a path, which may be written as an address, or hold a "%" of its own. */
+function nameIn(path: string): string {
+  const name = path.split(/[/?]/).filter(Boolean).pop() ?? 'picture';
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
 async function byPhone(source: 'gallery' | 'camera'): Promise<PickedFile | null> {
   const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
   try {
@@ -31,10 +41,7 @@ async function byPhone(source: 'gallery' | 'camera'): Promise<PickedFile | null>
         : (await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Photo, limit: 1 })).results[0];
     if (!result?.webPath) return null;
     const blob = await (await fetch(result.webPath)).blob();
-    return {
-      blob,
-      name: decodeURIComponent((result.uri ?? result.webPath).split(/[/?]/).filter(Boolean).pop() ?? 'picture'),
-    };
+    return { blob, name: nameIn(result.uri ?? result.webPath) };
   } catch (failure) {
     if (givenUp.includes((failure as { code?: string }).code ?? '')) return null;
     throw failure;

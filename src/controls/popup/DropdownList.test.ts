@@ -157,12 +157,16 @@ it.each<[unknown, string]>([
   ['', 'All'],
   [1, 'a<b'],
   [['1'], 'a<b'],
+  ['2', 'Shift <Night> R&amp;D'],
+  ['3', '<div>a</div><div>b</div>'],
   [null, 'Select'],
 ])('the value %j shows as "%s"', (modelValue, text) => {
   const source = [
     { value: 0, text: 'None' },
     { value: '', text: '<div>All</div>' },
     { value: '1', text: 'a<b' },
+    { value: '2', text: 'Shift <Night> R&amp;D' },
+    { value: '3', text: '<div>a</div><div>b</div>' },
   ];
   const page = document.createElement('div');
   createApp(DropdownList, { source, modelValue }).mount(page);

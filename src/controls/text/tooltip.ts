@@ -1,5 +1,4 @@
 import { longPressDirective } from '@/controls/buttons/longPress';
-import { plainText } from '@/core/known/markup';
 import './tooltip.css';
 
 let closeOpenOne = () => {};
@@ -45,12 +44,12 @@ function showText(text: string, element: HTMLElement): () => void {
   const bubble = document.createElement('div');
   bubble.className = 'tooltip';
   bubble.role = 'tooltip';
-  bubble.textContent = plainText(text);
+  bubble.textContent = text;
   document.body.append(bubble);
   return showBubble(bubble, element, () => bubble.remove());
 }
 
-/** A text that a long press on the element shows; none while it is empty. */
+/** A text, not markup, that a long press on the element shows; none while it is empty. */
 export const vTooltip = longPressDirective<string | null | undefined>((text, element) => {
   if (!text) return undefined;
   let close = () => {};

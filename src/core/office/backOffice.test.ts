@@ -108,6 +108,16 @@ test('every request settles, and whoever waits for the last one is let go', asyn
   await expect(post('slow.ashx')).rejects.toMatchObject({ kind: 'transport' });
 });
 
+test('a picture is asked for like all else, but a captcha by its address alone, which names the session', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const address = hasFSSID('http://office.test/office/photo.png');
+  for (const captcha of [false, true]) await fetchPicture(address, { captcha });
+  const [picture, drawing] = office.sent('Handler/ImageHandler.ashx');
+  expect(picture!.body).toMatchObject({ fssid: AppRoot.fssid, IsMobile: 'true', MobileLanguage: 'en-US' });
+  expect(picture!.request.url).toContain('fssid=');
+  expect(drawing!.body).toEqual({ Path: address, fssid: AppRoot.fssid });
+});
+
 test('a picture on its way holds up nobody', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('Handler/ImageHandler.ashx', () => new Promise(() => {}));

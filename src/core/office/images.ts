@@ -39,10 +39,15 @@ export function comesAsData({ forceGet, captcha }: PictureOptions): boolean {
   return !!AppRoot.ClientDetail?.GetImgBase64 && isPhone() && (platform() === 'ios' || !!captcha || !!forceGet);
 }
 
+interface FetchOptions extends Pick<PictureOptions, 'captcha'> {
+  signal?: AbortSignal;
+}
+
 /** Fetches a picture as a data address. */
-export async function fetchPicture(address: string, signal?: AbortSignal): Promise<string> {
-  // The back office fetches `Path` itself, within the session that it names.
-  const fields = { Path: address, fssid: sessionId() };
-  const data = await post<string>('Handler/ImageHandler.ashx', fields, { bare: true, raw: true, signal, aside: true });
+export async function fetchPicture(address: string, { captcha, signal }: FetchOptions = {}): Promise<string> {
+  // The back office fetches a captcha by its address alone, which must keep the session that it names.
+  const fields = captcha ? { Path: address, fssid: sessionId() } : { Path: address };
+  const options = { bare: captcha, raw: true, signal, aside: true };
+  const data = await post<string>('Handler/ImageHandler.ashx', fields, options);
   return data.startsWith('data:image/') ? data : '';
 }

@@ -179,7 +179,7 @@ test('a second code can be had after a minute, and after a failure at once; Back
 test('a captcha that comes as data shows the code of this session', async () => {
   const { recovery, captcha, rootModel } = await walkTo('firstCaptcha');
   await vi.waitFor(() => expect(captcha.isLoading).toBe(false));
-  captcha.text = readCaptcha(atob((await fetchPicture(captcha.picture)).split(',')[1]!));
+  captcha.text = readCaptcha(atob((await fetchPicture(captcha.picture, { captcha: true })).split(',')[1]!));
   await recovery.next();
   expect([rootModel.step, said()]).toEqual(['method', []]);
 });
