@@ -94,7 +94,7 @@ const styles =
 
 /** Keeps of a written style what gives text its look; nothing that places, loads or covers. */
 function keepTextStyle(element: HTMLElement): void {
-  for (const name of [...element.style]) {
+  for (const name of Array.from(element.style)) {
     if (!styles.test(name) || /url\(/i.test(element.style.getPropertyValue(name))) element.style.removeProperty(name);
   }
 }
