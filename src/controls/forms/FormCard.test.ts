@@ -152,7 +152,9 @@ test('a second value is read and written where the form holds it', async () => {
   const form = show([days], { metadata });
   await form.open();
   const tap = async (selector: string) =>
-    (await vi.waitUntil(() => [...document.querySelectorAll<HTMLElement>(`${selector}:not(:disabled)`)].at(-1))).click();
+    (
+      await vi.waitUntil(() => [...document.querySelectorAll<HTMLElement>(`${selector}:not(:disabled)`)].at(-1))
+    ).click();
   await tap('.sheet [aria-haspopup=dialog]');
   await tap('[data-day="2026-05-07"]');
   await tap('.btnDone');
