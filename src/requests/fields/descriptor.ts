@@ -1,3 +1,4 @@
+import { readDay } from '@/controls/dates/days';
 import type { RequiredItem } from '../requiredItems';
 
 /** `number` is typed in the form and held as a number; `amount` is money, typed on the keypad and held as text. */
@@ -59,7 +60,10 @@ export function requiredItemsOf<Row extends object>(
 ): RequiredItem[] {
   return fields.flatMap(field => {
     const { label, visible, required, readonly } = fieldState(field, record);
-    return required ? [{ label, value: record[field.name], isReadonly: readonly || !visible }] : [];
+    const value = record[field.name];
+    // A date that names no day is none: the back office also says so by the year 1.
+    const given = field.kind === 'date' ? readDay(value) : value;
+    return required ? [{ label, value: given, isReadonly: readonly || !visible }] : [];
   });
 }
 

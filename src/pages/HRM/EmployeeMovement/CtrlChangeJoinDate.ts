@@ -8,7 +8,7 @@ import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
-import { withDays, type MovementRecord } from './shared/record';
+import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';
 
@@ -58,7 +58,7 @@ export function CtrlChangeJoinDate(visit: MovementVisit) {
   ): Promise<MovementRecord> {
     const path = handlerPath('ChangeJoinDateHandler', { Mode, isApproval, movementType: type });
     const list = await readData<MovementRecord[]>(path, { ...body, HR61_MovementType: type }, signal);
-    const loaded = withDays(recordIn(list), [oldDate.name, newDate.name]);
+    const loaded = recordIn(list);
     return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
   }
 

@@ -12,15 +12,13 @@ import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
-import { withDays, type MovementRecord } from './shared/record';
+import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, section, useMovement } from './shared/useMovement';
 
 interface AssignmentData extends AllowanceLists {
   ChangeOfAssignment?: MovementRecord[] | null;
 }
-
-const dates = ['HR02_EffectiveDateFrom', 'HR02_EffectiveDateTo', 'NewEffectiveDate'];
 
 /** A new place in the organisation, with its terms and allowances, from a new date. */
 export function CtrlChangeOfAssignment(visit: MovementVisit) {
@@ -35,7 +33,7 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
 
   async function read(address: string, body: MovementRecord, signal: AbortSignal, recordIn = currentRecord) {
     const lists = (await readData<AssignmentData>(address, { ...body, HR52_MovementType: type }, signal)) ?? {};
-    const loaded = withDays(recordIn(lists.ChangeOfAssignment), dates);
+    const loaded = recordIn(lists.ChangeOfAssignment);
     loaded.HR61_MovementType ||= type;
     return { record: loaded, old: loaded, lists };
   }

@@ -12,7 +12,7 @@ import { employment } from './shared/employment';
 import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
-import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
 import { section, useMovement } from './shared/useMovement';
 
@@ -41,7 +41,8 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
   const path = (mode: string, more = {}) => handlerPath('ChangeOfSalaryHandler', { mode, ...more, movementType: type });
 
   function withOwnType(record: MovementRecord): MovementRecord {
-    const loaded = withDays(record, dates);
+    // This handler takes its two dates in one form only.
+    const loaded = mapValues(record, (value, name) => (dates.includes(name) && readDay(value)) || value);
     return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
   }
 

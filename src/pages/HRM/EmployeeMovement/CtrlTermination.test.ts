@@ -1,3 +1,4 @@
+import { jsonDate } from '@sandbox/company/days';
 import { decoded } from '@sandbox/movement/desk';
 import { day } from '@sandbox/company/sampleRequest';
 import { expect, test } from 'vitest';
@@ -12,7 +13,10 @@ const leaver = '10019';
 test('the two last days follow each other, and another reason empties the sub-reason', async () => {
   const { pick, enter, record } = await openMovement(CtrlTermination, 'TRM');
   await pick(leaver);
-  expect(record()).toMatchObject({ HR07_TerminateDate: day(75), HR07_LastAvailableDate: day(70) });
+  expect(record()).toMatchObject({
+    HR07_TerminateDate: jsonDate(day(75)),
+    HR07_LastAvailableDate: jsonDate(day(70)),
+  });
   enter('HR07_TerminateDate', '2032-03-01');
   expect(record().HR07_LastAvailableDate).toBe('2032-02-29');
   enter('HR07_LastAvailableDate', '2032-12-31');

@@ -12,7 +12,7 @@ import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
-import { withDays, withDisplayDays, type MovementRecord } from './shared/record';
+import { withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 
@@ -78,7 +78,7 @@ export function CtrlTermination(visit: MovementVisit) {
     const body = { HR01_EmployeeID: employeeId, HR61_TransactionID: textOf(params.transactionID) };
     const data = await readData<TerminationData>(path(mode, { isApproval }), body, signal);
     const recordIn = mode === 'GET' ? currentRecord : savedRecord;
-    const termination = withDays(recordIn(data?.Termination), dates);
+    const termination = recordIn(data?.Termination);
     const isSaved = !!termination.HR61_TransactionID;
     return {
       record: termination,

@@ -1,3 +1,4 @@
+import { jsonDate } from '@sandbox/company/days';
 import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test, vi } from 'vitest';
@@ -32,7 +33,7 @@ describe('a new company', () => {
     enter('HR29_ServiceYearDate', '2020-01-01');
     await change('OU01_OUCode', picked('LBL'));
     expect(record()).toMatchObject({
-      HR29_JoinDate: '2018-07-02',
+      HR29_JoinDate: jsonDate('2018-07-02'),
       HR29_ServiceYearDate: '2020-01-01',
       HR02_HRRepresentativeID: '10016',
       PY21_BranchCode: 'RVB-001',
@@ -148,7 +149,7 @@ test('a probation follows the policy, the typed period and the picked end, and g
   const { enter, change, record, settingsOf } = await transferTo('LBL');
   const probation = () =>
     ['HR38_ProbationPeriod', 'DateType', 'HR38_ProbationCompleteDate', 'HR29_ConfirmDate'].map(name => record()[name]);
-  const former = [120, 'Days', '2018-10-29', '2018-10-30'];
+  const former = [120, 'Days', jsonDate('2018-10-29'), jsonDate('2018-10-30')];
   await change('HR61_EffectiveDateFrom', '2032-01-15');
   expect(probation()).toEqual(former);
   enter('HR38_HasProbation', true);

@@ -17,7 +17,7 @@ import {
 } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
-import { picked, withDays, type MovementRecord } from './shared/record';
+import { picked, type MovementRecord } from './shared/record';
 import { rowsOf, shownValue, type Shown, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 import { asPrevious, namesIn, newCompanyFields } from './transfer/fields';
@@ -69,7 +69,6 @@ export function CtrlTransfer(visit: MovementVisit) {
   const first = [employeeField('EmployeeID', { text: 'Employee' }), ...general];
   const company = newCompanyFields(form, settings, rules);
   const namesOf = (fields: MovementField[]) => fields.map(({ name }) => name);
-  const dates = namesOf([transferDate, ...company.filter(({ kind }) => kind === 'date')]);
 
   // prettier-ignore
   const blank = (): MovementRecord => ({
@@ -90,7 +89,7 @@ export function CtrlTransfer(visit: MovementVisit) {
   async function read(address: string, body: MovementRecord, signal: AbortSignal, recordIn = currentRecord) {
     const data = await readData<{ EmployeeTransfer?: MovementRecord[] | null }>(address, body, signal);
     const reply = recordIn(data?.EmployeeTransfer);
-    return { descriptions: reply, old: withDays(previousValuesIn(reply), dates) };
+    return { descriptions: reply, old: previousValuesIn(reply) };
   }
 
   function valueIn(values: MovementRecord, source: MovementField, periodType: string, nameIn?: string): Shown {
@@ -157,7 +156,7 @@ export function CtrlTransfer(visit: MovementVisit) {
         HR61_TransactionID: textOf(params.transactionID),
       };
       const loaded = await read(path('GETBYTRANSACTIONID', { isApproval }), body, signal, savedRecord);
-      const saved = withDays({ ...blank(), ...picked(loaded.descriptions, Object.keys(blank())) }, dates);
+      const saved = { ...blank(), ...picked(loaded.descriptions, Object.keys(blank())) };
       return { ...loaded, record: saved, showsAll: !!saved.HR61_TransactionID };
     },
     take(loaded) {

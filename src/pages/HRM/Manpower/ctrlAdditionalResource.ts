@@ -49,7 +49,7 @@ const keyOf = (row: Present<AdditionalResourceRow>) =>
 function faultOf(row: AdditionalResourceRow): string | undefined {
   if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
   if (!row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
-  if (!row.MP06_ExpectedDate) return sentence('PleaseInsert', 'MPExpectedDate');
+  if (!readDay(row.MP06_ExpectedDate)) return sentence('PleaseInsert', 'MPExpectedDate');
   if (row.MP06_Budget || row.MP06_Actual) return undefined;
   return sentence('Valuein', 'ManpowerBudget', 'And', 'ManpowerActual', 'NotEqualinzero');
 }
@@ -102,7 +102,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       ...existing,
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
       OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
-      MP06_ExpectedDate: readDay(stored.MP06_ExpectedDate),
+      MP06_ExpectedDate: textOf(stored.MP06_ExpectedDate),
       MP06_Budget: numberOf(stored.MP06_Budget),
       MP06_Actual: numberOf(stored.MP06_Actual),
       MP06_Variance: numberOf(stored.MP06_Variance),

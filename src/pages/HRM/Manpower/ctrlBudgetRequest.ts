@@ -126,7 +126,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       ...unitOf(stored),
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
       OU05_CategoryCode: textOf(stored.OU05_CategoryCode),
-      MP05_EffectiveDateFrom: readDay(stored.MP05_EffectiveDateFrom),
+      MP05_EffectiveDateFrom: textOf(stored.MP05_EffectiveDateFrom),
       MP05_Amount: numberOf(stored.MP05_Amount),
       MP05_Status: textOf(stored.MP05_Status),
       MP05_Remark: textOf(stored.MP05_Remark),
@@ -149,7 +149,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   function faultOf(row: BudgetRequestRow): string | undefined {
     if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
     if (model.IsPlanCategory && !row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
-    if (!row.MP05_EffectiveDateFrom) return sentence('PleaseInsert', 'MPExpectedDate');
+    if (!readDay(row.MP05_EffectiveDateFrom)) return sentence('PleaseInsert', 'MPExpectedDate');
     return row.MP05_Amount ? undefined : sentence('Valuein', 'NoOfVacant', 'NotEqualinzero');
   }
 

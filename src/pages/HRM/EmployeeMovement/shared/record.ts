@@ -1,6 +1,4 @@
 import { shownDay } from '@/controls/dates/dateValue';
-import { readDay } from '@/controls/dates/days';
-import { mapValues } from '@/core/values/records';
 import { textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 
@@ -16,10 +14,6 @@ export const isBlank = (value: unknown) => value == null || value === '';
 
 export const picked = (record: MovementRecord, names: readonly string[]): MovementRecord =>
   Object.fromEntries(names.filter(name => name in record).map(name => [name, record[name]]));
-
-/** The named dates as "yyyy-MM-dd", however they came. One that cannot be read stays. */
-export const withDays = (record: MovementRecord, names: readonly string[]) =>
-  mapValues(record, (value, name) => (names.includes(name) && readDay(value)) || value);
 
 /** Adds each date as the user reads it, under its name with "Desc": it travels with the record. */
 export const withDisplayDays = (record: MovementRecord, names: readonly string[]): MovementRecord => ({

@@ -106,7 +106,7 @@ test('what a control rewrites is no change; another reason drops the detail, and
     NoticeDate: '01/02/2024',
   };
   const { result, isModified, entered } = formOf(finalRound({ ...loaded, LastAvailableDate: '2024-01-01' }));
-  expect(result).toMatchObject({ HR07_TerminateDate: '2024-03-01', HR07_LastAvailableDate: '2024-02-29' });
+  expect(result).toMatchObject({ HR07_TerminateDate: '01/03/2024', HR07_LastAvailableDate: '2024-02-29' });
   Object.assign(result, { HR53_MovementReason: '[{"Code":"A","Desc":"a"}]', HR07_NoticeDate: '2024-02-01' });
   followChange(result, 'HR53_MovementReason', 'A');
   expect(isModified()).toBe(false);
@@ -119,6 +119,19 @@ test('what a control rewrites is no change; another reason drops the detail, and
     HR53_MovementReason: 'B',
     HR54_MovementSubReason: '',
     HR07_TerminateDate: '2024-04-01',
+  });
+});
+
+test('dates go back in the texts in which they came, those that name no day too', () => {
+  const [end, none] = [`/Date(${new Date(2024, 2, 1).getTime()})/`, '/Date(-62135596800000)/'];
+  const { entered } = formOf(
+    finalRound({ ConfirmDate: none, TerminateDate: end, LastAvailableDate: '29/02/2024', NoticeDate: 'at once' }),
+  );
+  expect(entered().EvaluateResult).toMatchObject({
+    HR29_ConfirmDate: none,
+    HR07_TerminateDate: end,
+    HR07_LastAvailableDate: '29/02/2024',
+    HR07_NoticeDate: 'at once',
   });
 });
 

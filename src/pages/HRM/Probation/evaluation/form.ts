@@ -17,7 +17,6 @@ import {
 import {
   alignLeavingDays,
   fails,
-  givenDate,
   isExtended,
   knownFacts,
   passes,
@@ -74,16 +73,16 @@ function readResult(sign: Sent<SentForm['EmployeeSign']>, own: Sent<SignEntry>):
     PM31_Sign: flagOf(own?.EmployeeSign),
     PM31_Comment: textOf(own?.EmployeeComment),
     PM31_Remark: '',
-    HR29_ConfirmDate: givenDate(sign?.ConfirmDate),
+    HR29_ConfirmDate: sign?.ConfirmDate ?? null,
     PM31_ExtendPeriod: sign?.ProbationExtendPeriod?.toString() ?? null,
     HR53_MovementReason: sign?.MovementReason ?? null,
     HR54_MovementSubReason: sign?.MovementSubReason ?? null,
-    HR07_TerminateDate: givenDate(sign?.TerminateDate),
-    HR07_LastAvailableDate: givenDate(sign?.LastAvailableDate),
-    HR07_NoticeDate: givenDate(sign?.NoticeDate),
+    HR07_TerminateDate: sign?.TerminateDate ?? null,
+    HR07_LastAvailableDate: sign?.LastAvailableDate ?? null,
+    HR07_NoticeDate: sign?.NoticeDate ?? null,
     SalaryAdjustment: flagOf(sign?.SalaryAdjustment),
   };
-  alignLeavingDays(result, result.HR07_TerminateDate ? 'HR07_TerminateDate' : 'HR07_LastAvailableDate');
+  alignLeavingDays(result, readDay(result.HR07_TerminateDate) ? 'HR07_TerminateDate' : 'HR07_LastAvailableDate');
   return result;
 }
 
@@ -151,7 +150,7 @@ export function readForm(sent: Present<SentForm>, setting: ResultSetting) {
     EvaluateScore: questions.map(({ score }) => copy(score)),
   });
 
-  /** A picker that rewrites a date has changed nothing, and neither has a text that was typed and taken away. */
+  /** The same day in another form is no change, and neither is a text that was typed and taken away. */
   const fingerprint = () =>
     JSON.stringify(entered(), (name, value) => (name.endsWith('Date') ? readDay(value) : (value ?? '')));
   let baseline = fingerprint();

@@ -10,18 +10,20 @@ import type { EmployeeData, EvaluateResult } from './records';
 
 export const [passes, isExtended, fails] = ['PROBP', 'PROBE', 'PROBNP'];
 
-/** A date as it came, or none: the back office also says so by the year 1. */
-export const givenDate = (text: string | null | undefined) =>
-  text && parseInt(readDay(text)) >= K5ctrl.minYear ? text : null;
+/** A date that names a day: the back office also says none by the year 1. */
+const givenDate = (text: string | null | undefined) =>
+  (text && parseInt(readDay(text)) >= K5ctrl.minYear && text) || null;
 
 export const shownDate = (text: string | null | undefined) => shownDay(givenDate(text));
 
 /** The last working day is the day before the termination, whichever of the two was set. */
 export function alignLeavingDays(result: EvaluateResult, set: 'HR07_TerminateDate' | 'HR07_LastAvailableDate'): void {
-  const day = result[set];
-  if (!day) return;
-  result.HR07_TerminateDate = dayAfter(readDay(day), set === 'HR07_TerminateDate' ? 0 : 1);
-  result.HR07_LastAvailableDate = dayAfter(readDay(result.HR07_TerminateDate), -1);
+  if (!givenDate(result[set])) return;
+  const isEnd = set === 'HR07_TerminateDate';
+  const other = isEnd ? 'HR07_LastAvailableDate' : 'HR07_TerminateDate';
+  const day = dayAfter(readDay(result[set]), isEnd ? -1 : 1);
+  // One that is right already stays in the text in which it came.
+  if (readDay(result[other]) !== day) result[other] = day;
 }
 
 /** What follows from the user's own change of a field. */
@@ -98,7 +100,13 @@ export function resultFields({ text, screenCode, employee }: ResultSetting, peri
 
 /** An extension by 0 is none, also when it is typed. */
 export const requiredResultItems = (fields: ResultField[], result: EvaluateResult): RequiredItem[] =>
-  requiredItemsOf(fields, { ...result, PM31_ExtendPeriod: numberOf(result.PM31_ExtendPeriod) ? 'given' : '' });
+  requiredItemsOf(fields, {
+    ...result,
+    PM31_ExtendPeriod: numberOf(result.PM31_ExtendPeriod) ? 'given' : '',
+    HR29_ConfirmDate: givenDate(result.HR29_ConfirmDate),
+    HR07_TerminateDate: givenDate(result.HR07_TerminateDate),
+    HR07_LastAvailableDate: givenDate(result.HR07_LastAvailableDate),
+  });
 
 /** A caption with its value, or alone where it says it all. */
 export type Fact = [caption: string, value?: string | null];
