@@ -5,7 +5,16 @@ import { readDay } from '../company/days';
 import { isWaiting, requestStore, statusCode, type CompanyRequest } from '../company/requests';
 import type { Handler, Reply } from '../handler';
 import { envelope, refusalText, refuse } from '../replies';
-import { employmentOf, movementOf, movementsOf, only, type Allowances, type Movement, type Values } from './employment';
+import {
+  employmentOf,
+  movementOf,
+  movementsOf,
+  only,
+  withPlainDates,
+  type Allowances,
+  type Movement,
+  type Values,
+} from './employment';
 import { movementKinds } from './kinds';
 
 /* What the five handlers do alike. */
@@ -50,6 +59,13 @@ interface Filing extends Partial<Pick<Movement, 'allowances' | 'attachments' | '
   /** The day from which it holds. */
   from: unknown;
 }
+
+const inDays = ({ sent, changes = {}, from, ...filing }: Filing): Filing => ({
+  ...filing,
+  sent: withPlainDates(sent),
+  changes: withPlainDates(changes),
+  from: readDay(String(from)),
+});
 
 export function fileMovement(
   office: Office,
@@ -117,7 +133,7 @@ export function commandsOf(desk: Desk): Record<string, Handler> {
   }
 
   const command = (run: (call: Call, filing: Filing) => Reply) => (call: Call) =>
-    call.switches.refusal ? refuse(refusalText(call)) : run(call, desk.read(call));
+    call.switches.refusal ? refuse(refusalText(call)) : run(call, inDays(desk.read(call)));
 
   return {
     SUB: command((call, filing) =>

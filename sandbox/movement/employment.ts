@@ -122,11 +122,15 @@ export function allowancesOf(office: Office, employee: Employee): Allowances {
 export const only = (values: Values, names: readonly string[]): Values =>
   Object.fromEntries(names.filter(name => name in values).map(name => [name, values[name]]));
 
-/** Every date of a record as a stored one has it. */
-export const withJsonDates = (values: Values): Values =>
+const withDates = (values: Values, write: (day: string) => string): Values =>
   Object.fromEntries(
     Object.entries(values).map(([name, value]) => {
       const day = /Date(From|To)?$/.test(name) && readDay(String(value));
-      return [name, day ? jsonDate(day) : value];
+      return [name, day ? write(day) : value];
     }),
   );
+
+/** Every date of a record as a stored one has it. */
+export const withJsonDates = (values: Values) => withDates(values, jsonDate);
+/** Every date as its day, whether it was picked or comes back as it was sent out. */
+export const withPlainDates = (values: Values) => withDates(values, day => day);

@@ -32,6 +32,9 @@ type Row = Record<string, unknown>;
 const isRow = (value: unknown): value is Row => typeof value === 'object' && value !== null;
 const isLookup = (value: unknown) => typeof value === 'string' && value.startsWith('[{"Code"');
 
+// Each opens a whole screen, and the first one loads what all share.
+vi.setConfig({ testTimeout: 60_000 });
+
 /* ---- The odd forms of a real back office ---- */
 
 const noDay = '/Date(-62135596800000)/';
@@ -129,7 +132,7 @@ async function show(): Promise<void> {
     document.body.innerHTML = '';
     await goto('goSetting');
   });
-  await vi.waitUntil(() => document.querySelector('.screen[aria-busy=false]'), 15_000);
+  await vi.waitUntil(() => document.querySelector('.screen[aria-busy=false]'), 45_000);
   await settle();
 }
 
@@ -204,7 +207,7 @@ async function enter([label, value]: Entry, during?: () => void): Promise<void> 
 const take = (step: Step) => (typeof step === 'string' ? tap(step) : enter(step));
 
 async function toSummary(): Promise<void> {
-  for (let left = 9; left && !all('button').some(button => nameOf(button) === 'Submit'); left--) await tap('Next');
+  for (let left = 12; left && !all('button').some(button => nameOf(button) === 'Submit'); left--) await tap('Next');
 }
 
 /** Gives a command, and agrees to what it asks; gives back what it has posted. */
@@ -234,9 +237,12 @@ function opened(value: unknown): unknown {
 const rowsIn = (value: unknown): Row[] =>
   !isRow(value) ? [] : [...(Array.isArray(value) ? [] : [value]), ...Object.values(value).flatMap(rowsIn)];
 
-/** What a screen says by itself: the state of a row, a tick under a text, and the names that it sends blank. */
+/**
+ * What a screen says by itself: the state of a row, a tick under a text, the names that it sends blank, and the bank
+ * through which only the former company pays.
+ */
 const ownMembers =
-  /^(SDataState|IsAfterShift|IsAcknowledgement|HR01_EmployeeCode|OU27_JobTitle|.*Name|.*Desc(ription)?)$/;
+  /^(SDataState|PY24_CompanyOBCode|IsAfterShift|IsAcknowledgement|HR01_EmployeeCode|OU27_JobTitle|.*Name|.*Desc(ription)?)$/;
 
 /** The members that came with a value and go back with another. What came empty may be filled. */
 function changes(posted: Exchange, record: RegExp): string[] {
@@ -301,6 +307,11 @@ const screens: Record<string, [user: string, record: RegExp, opens: Opens, act: 
   'change of salary': ['manager', /SalaryHandler/, movement('goTabMenu.changeSalary', 'SAL', 'EHRM000089'), async () => { await enter(['Employee', 'Malee']); await enter(['New effective date', today()]); await toSummary(); }, ['Submit']],
   'budget': ['lb0006', /TransactionManpower/, stored('MP', '10006'), nothing, ['Cancel request']],
   'probation': ['manager', /ProbationHandler/, open('goTabMenu.probationEvaluation', { params: { params: { EmployeeID: '10039', EvaluateType: 'PROB', ScreenCode: 'HRM0000071' } } }), async () => { await tap('Evaluate'); await enter(['Comment...', 'typed']); }, ['Save draft']],
+  'provident fund': ['employee', /ProvidentFund/, open('goTabMenu.providentFundRequest'), toSummary, ['Submit']],
+  'termination': ['admin', /TerminationHandler/, stored('MM', '10019', 'A'), nothing, ['Cancel request']],
+  'additional resource': ['manager', /NonEmployee/, office => (office.answer('Handler/WM/ManPower/GetManpowerNonEmployee.ashx', () => [{ MP02_ObjectCode: 'DRV', OU05_CategoryCode: 'OUTS', MP06_ExpectedDate: '2030-01-15', MP06_Budget: 4, MP06_Actual: 3 }]), open('goTabMenu.additionalResource', { params: { OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN', OU03_FunctionCode: 'DEPT', MP02_DisplayType: 'POS' } })(office)), nothing, ['Submit']],
+  'location groups': ['admin', /Mapping/, open('goTabMenu.clockLocationMapping'), async () => { await tap('Bangkok Head Office'); await tap(nameOf(all('button').find(button => nameOf(button).startsWith('Delete'))!)); }, ['Submit']],
+  'new transfer': ['manager', /TransferHandler/, movement('goTabMenu.transfer', 'TRF', 'EHRM000082'), async () => { await enter(['Employee', 'Kyaw']); await enter(['Transfer date', today()]); await tap('Next'); await tap('Next'); await enter(['Company', 'Lantern Bay Logistics']); await toSummary(); }, ['Submit']],
   'clock location': ['admin', /LocationHandler/, open('goTabMenu.clockLocationSetting'), async () => { await tap('Edit'); await tap('Bangkok Head Office'); await enter(['Name (international)', 'typed']); }, ['Submit']],
 };
 
@@ -319,6 +330,7 @@ test.each(Object.entries(screens))(
 const races: Record<string, [user: string, opens: Opens, first: Step[], starts: Entry, meanwhile: Entry[]]> = {
   'the type of a leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), [], ['Leave type', 'Annual'], [['Remark', 'typed'], ['Eff.date to', dayAfter(monday, 2)]]],
   'the first day off': ['employee', open('goTabMenu.planDayOff', { effectiveDate: [monday] }), [], ['Eff.date to', dayAfter(monday)], [['Remark', 'typed']]],
+  'the company of a transfer': ['manager', movement('goTabMenu.transfer', 'TRF', 'EHRM000082'), [['Employee', 'Kyaw'], ['Transfer date', today()], 'Next', 'Next'], ['Company', 'Lantern Bay Trading'], [['Grade', 'Grade 6']]],
   'the item of a claim': ['employee', claimScreen, [], ['Expense', 'Taxi'], [['Amount', '700']]],
 };
 
