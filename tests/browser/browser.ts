@@ -47,8 +47,14 @@ async function launch(): Promise<Browser> {
   return browser.on('disconnected', () => (running = undefined));
 }
 
+interface WindowOptions {
+  sharp?: boolean;
+  /** That of the office, when left out. */
+  timezoneId?: string;
+}
+
 /** A window of a phone's size, which shares nothing with the others. Only pictures are worth drawing `sharp`. */
-export async function openWindow(lang = 'en-US', { sharp = true } = {}) {
+export async function openWindow(lang = 'en-US', { sharp = true, timezoneId }: WindowOptions = {}) {
   const browser = await (running ??= launch());
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -56,6 +62,7 @@ export async function openWindow(lang = 'en-US', { sharp = true } = {}) {
     isMobile: true,
     hasTouch: true,
     locale: lang,
+    timezoneId,
     geolocation: { latitude: 13.7236, longitude: 100.5285 },
     permissions: ['geolocation'],
   });

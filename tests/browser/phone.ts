@@ -12,6 +12,8 @@ export interface PhoneOptions {
   registered?: boolean;
   /** A user of the sandbox, taken to the home screen. */
   signedInAs?: string;
+  /** The phone is one time zone further west than the office, so that the office's midnight is the day before. */
+  isFurtherWest?: boolean;
 }
 
 const tappable = ['button', 'link', 'tab', 'option', 'switch', 'checkbox'] as const;
@@ -47,6 +49,12 @@ const fingers = (page: Page) => ({
   },
 });
 
+function zoneFurtherWest(): string {
+  const hours = Math.ceil(new Date().getTimezoneOffset() / 60) + 1;
+  // Such names count the hours behind Greenwich.
+  return `Etc/GMT${hours < 0 ? '' : '+'}${hours}`;
+}
+
 /**
  * Opens the built app at phone size, with a back office of its own, until the test ends:
  *
@@ -56,9 +64,12 @@ const fingers = (page: Page) => ({
  *
  * An error that the page throws fails the test, and so does a foreign script or a session id on its way to a stranger.
  */
-export async function openPhone({ phone, lang, registered = true, signedInAs }: PhoneOptions = {}) {
+export async function openPhone({ phone, lang, registered = true, signedInAs, isFurtherWest }: PhoneOptions = {}) {
   const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
-  const { context, page } = await openWindow(lang, { sharp: Boolean(process.env.PICTURES) });
+  const { context, page } = await openWindow(lang, {
+    sharp: Boolean(process.env.PICTURES),
+    timezoneId: isFurtherWest ? zoneFurtherWest() : undefined,
+  });
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));

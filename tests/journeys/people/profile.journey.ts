@@ -1,10 +1,11 @@
+import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { changeOf } from '@sandbox/profile/changes';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { takeShortcut } from '../../browser/browser';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, changeUser, pick } from '../../browser/steps';
+import { acknowledge, changeUser, openState, pick } from '../../browser/steps';
 
 /** The section of the viewer, and the tab of an editor, that are in view. */
 const section = ({ page }: Phone) => page.locator('.profile-section:not([inert])');
@@ -203,4 +204,15 @@ test('the manager walks through his team', async () => {
   await acknowledge(phone, 'sent for approval');
   const [request] = requestStore(sandbox).requestsOf('10039', 'INF');
   expect([request!.filerId, changeOf(request!).lists.additional![0]!.HR08_Numeric01]).toEqual([managerId, '1,500.00']);
+});
+
+test('on a phone west of the office a birthday stays the same day, and goes back as it came', async () => {
+  const phone = await openPhone({ signedInAs: 'employee', isFurtherWest: true });
+  await openState(phone, 'goTabMenu.PersonalEditor', { params: { type: 'EmpProfilePersonal' } });
+  await holds(tab(phone), '18.06.1994');
+  await phone.tap('Contact');
+  await tab(phone).getByLabel('Chat ID').fill('malee.t');
+  const submitted = phone.page.waitForRequest(request => request.url().includes('MDE=SUB'));
+  await phone.tap('Submit');
+  expect((await submitted).postData()).toContain(JSON.stringify(jsonDate('1994-06-18')));
 });
