@@ -1,5 +1,5 @@
 import { writeAmount } from '@/controls/forms/typingRules';
-import { numberOf } from '@/core/values/replies';
+import { numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { fieldNamed, isAmountField, placeOf, valueOf, type ClaimConfiguration, type ClaimRule } from './configuration';
 import { askComputed, type PendingCalls } from './pendingCalls';
@@ -80,12 +80,15 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
   }
 
   return {
-    /** A record's rules are asked at once, unless it `isKept` as it came until a source changes. */
+    /** A record's rules are asked at once, or, where it `isKept` as it came, when a source changes. */
     add(rules: ClaimRule[], record: ClaimRecord, isKept: boolean): void {
       for (const rule of rules) {
         const added = { ...rule, record, asked: '', spared: new Set<string>(), replaced: new Map<string, unknown>() };
-        if (isKept) added.asked = sourcesOf(added);
         active.push(added);
+        if (!isKept) continue;
+        added.asked = sourcesOf(added);
+        // What it holds is the answer to them.
+        for (const name of rule.targets) if (textOf(record[name])) added.replaced.set(name, null);
       }
     },
 

@@ -175,6 +175,14 @@ test('a waiting claim keeps what was granted, until an amount is changed', async
   expect(master).toMatchObject({ ReceiptAmount: '300.00', ClaimableAmount: '300.00', PayableAmount: '300.00' });
 });
 
+test('an answer that was stored with a claim stands too', () => {
+  const Options = [option('AutoData', 'ClaimableAmount', 'TB02_ReimbursementType')];
+  const stored = { TB02_ReimbursementType: 'A', ReceiptAmount: 700, ClaimableAmount: 300, PayableAmount: 300 };
+  const { master, set } = open({ ...terms, ...stored, Status: 'WA' }, { Options }, []);
+  set(master, 'ReceiptAmount', '600');
+  expect(master).toMatchObject({ ReceiptAmount: '600.00', ClaimableAmount: 300, PayableAmount: '300.00' });
+});
+
 test('a stored claim whose items have no amounts keeps its receipt', () => {
   const { master } = open({ ...terms, Status: 'QA', ReceiptAmount: 500 }, itemLevel, [{ TB04_ItemCode: 'A' }]);
   expect(master).toMatchObject({ ReceiptAmount: '500.00', PayableAmount: '500.00' });
@@ -254,6 +262,7 @@ test.each([
   ['en-US', 2567, 2024],
   ['en-US', '124', 2024],
   ['th-TH', 2024, 2567],
+  ['en-US', null, null],
 ])('in %s a stored year %s is shown as %s', async (lang, Year, shown) => {
   await connectOffice({ lang });
   const { master, fields } = open({ Year }, { Fields: [field('Year', { ControlType: 'YEARBOX' })] });
