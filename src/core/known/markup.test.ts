@@ -29,6 +29,8 @@ const approve = 'K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile'
 
 it.each([
   ['~/Files/แผน 1.PNG?v=2', true],
+  ['~/Files/50%25.png', true],
+  ['~/Files/%ff.png', false],
   ['../Handler/FileUploadService.ashx?Mode=VIEW&fileCode=A', true],
   ['~/handler/empimagehandler.ashx?FileName=A', true],
   ['http://phone.test/intranet/logo.svg', true],

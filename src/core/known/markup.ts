@@ -22,12 +22,12 @@ export function resolveAddress(address: string | null | undefined): string {
   return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
 
-/** A path as the server reads it; "%" when it may read it otherwise. */
+/** A path as the server reads it. What is still escaped then may be read once more. */
 function decodedPath({ pathname }: URL): string {
   try {
     return decodeURIComponent(pathname);
   } catch {
-    return '%';
+    return '%00';
   }
 }
 
@@ -54,7 +54,7 @@ const storedFiles = 'handler/fileuploadservice.ashx';
 const pictureHandlers = /^handler\/((emp|comp|compinfo)imagehandler|getcompanylogo|teamattendanceimage)\.ashx$/;
 
 /** What stands behind a program's name belongs to its parameters: such a path may end like a picture's. */
-const program = /\.(as\wx|svc)|%/;
+const program = /\.(as\wx|svc)|%[\da-f]{2}/;
 
 /**
  * The address of a picture that somebody else has named. The back office does what its addresses say, in the name of
@@ -79,7 +79,7 @@ export function linkAddress(written: string | null | undefined): string {
   const address = resolveAddress(written);
   const { path, mode } = askedOfOffice(address) ?? { path: '', mode: '' };
   const isFile = path === storedFiles && /^(view|download|render)$/.test(mode);
-  return isFile || !/\.ashx|%/.test(path) ? address : '';
+  return isFile || !/\.ashx|%[\da-f]{2}/.test(path) ? address : '';
 }
 
 interface MarkupOptions {
