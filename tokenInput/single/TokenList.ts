@@ -282,10 +282,9 @@ export class TokenList extends TokenBox {
   /** Makes text box and value agree when the user has left without a choice. */
   private settleText(): void {
     const { typed, lookup } = this;
-    // The text of one of several tokens.
+    // One of several tokens may have been erased.
     const stored = readRecords(this.input.value) ?? [];
-    const isErased = this.IsChangeValue && this.token_count > 0 && stored.length > this.heldRecords.length;
-    if (isErased) this.update_hidden_input();
+    if (this.token_count && stored.length > this.heldRecords.length) this.update_hidden_input();
     // Erasing has blanked the value at once. So blanks that stand over a value are no change.
     const isStored = !typed || typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
     if (!this.dropsText && !this.token_count && !isStored) {
