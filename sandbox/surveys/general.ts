@@ -32,6 +32,8 @@ export const outing: Category[] = [
     ] },
     { text: ['Which days suit you? Choose at least two.', 'คุณสะดวกวันใด เลือกอย่างน้อยสองวัน'], kind: 'MULTIPLE',
       answers: [['Friday', 'วันศุกร์'], ['Saturday', 'วันเสาร์'], ['Sunday', 'วันอาทิตย์']], more: { MinAnswer: 2 } },
+    { text: ['Your idea for the evening', 'ไอเดียของคุณสำหรับช่วงค่ำ'], kind: 'TEXT',
+      answers: [['Something to eat', 'อาหาร'], ['Something to do', 'กิจกรรม']], more: optional },
   ] },
 ];
 

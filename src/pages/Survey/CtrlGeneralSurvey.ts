@@ -40,19 +40,25 @@ function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail
   const entries = listOf(row?.MultipleAnswer).filter(codeOf);
   const UserAnswer = textOf(row?.AnswerCode);
   const kind = kindOf(question);
+  const answers = kind === 'other' ? [] : listOf(question.Answers);
+  // A text may be stored without the code of its box.
+  const textFrom = UserAnswer || (kind === 'text' && answers.length === 1 ? codeOf(answers[0]!) : '');
   return {
     ...question,
     category,
     kind,
-    answers: kind === 'other' ? [] : listOf(question.Answers),
+    answers,
     isFullyMultiple: question.AnswerType === 'MULTIPLE' && question.AnswerOption === 'MULTIPLE',
     conditions: listOf(findByQuestion(detail?.QuestionDepends, question)?.DisplayConditions),
     given: reactive({
       UserAnswer,
       UserAnswerQuestion: textOf(row?.AnswerQuestion),
       ticked: kind === 'multiple' ? entries.map(codeOf) : [],
-      texts: Object.fromEntries([row ?? {}, ...entries].map(entry => [codeOf(entry), textOf(entry.AnswerQuestion)])),
-      textFrom: UserAnswer,
+      texts: Object.fromEntries([
+        [textFrom, textOf(row?.AnswerQuestion)],
+        ...entries.map(entry => [codeOf(entry), textOf(entry.AnswerQuestion)]),
+      ]),
+      textFrom,
     }),
   };
 }

@@ -84,6 +84,39 @@ test('a hidden question loses its choice, and so does one that hangs on it, wher
   expect(lastCall().body).not.toHaveProperty('PackageCode');
 });
 
+const none = { CategoryCode: 'Shirt', QuestionCode: 'N', AnswerCode: null };
+const shirt = detailsOf({ Shirt: [chips('Want'), question('N', 'AMOUNT', ['1', '2'])] });
+
+test.each([
+  ['the first amount', [], ['Shirt, Want one, 1']],
+  ['none where the stored order has none', [none], []],
+])('a stepper that comes into view takes %s', async (_, Models, listed) => {
+  const { choose, shown, items } = await open({
+    ...onePackage,
+    ...shirt,
+    Models,
+    QuestionDepends: [after('N', 'Want', '0', 'Shirt')],
+  });
+  expect(shown()).toBe('Want');
+  choose('Want', 'one');
+  expect([shown(), items()]).toEqual(['Want N', listed]);
+});
+
+test('a stored order gets no amounts that were not ordered, but another package begins with its own', async () => {
+  const PackageLists = [{ PackageCode: 'P' }, { PackageCode: 'Q' }];
+  const Models = [{ CategoryCode: 'Shirt', QuestionCode: 'Want', AnswerCode: '1' }];
+  const { screen, office, choose, items } = await open({ ...shirt, PackageLists, SelectedPackageCode: 'P', Models });
+  screen.survey.edit();
+  choose('Want', 'one');
+  expect(items()).toEqual([]);
+
+  office.answer(surveyHandler, () => ({ Success: true, Data: { ...shirt, AllowEdit: true, IsTakeSurvey: true } }));
+  screen.SelectedPackageCode.value = 'Q';
+  screen.packageSelected();
+  await untilLoaded(screen.survey.loaded);
+  expect(items()).toEqual(['Shirt, 1']);
+});
+
 test('without packages conditions hide nothing, but excuse an answer', async () => {
   const { screen, choose, shown } = await open({
     ...detailsOf({ C: [chips('Q1'), chips('Q2')], D: [chips('Q3')] }),

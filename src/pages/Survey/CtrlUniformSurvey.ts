@@ -47,17 +47,23 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     model.value[textOf(CategoryCode)]![textOf(QuestionCode)] = textOf(code);
   }
 
-  const conditions = computed(() => listOf(detail.value?.QuestionDepends));
-  const ownConditions = ({ CategoryCode }: Category, question: SurveyQuestion) =>
+  /** The codes of questions are unique only within their category. */
+  const findOwn = <Item extends { CategoryCode?: unknown; QuestionCode?: unknown }>(
+    items: readonly Item[],
+    { CategoryCode }: Category,
+    question: SurveyQuestion,
+  ) =>
     findByQuestion(
-      conditions.value.filter(entry => entry.CategoryCode === CategoryCode),
+      items.filter(item => textOf(item.CategoryCode) === textOf(CategoryCode)),
       question,
     );
+
+  const conditions = computed(() => listOf(detail.value?.QuestionDepends));
   const areMet = (entry?: (typeof conditions.value)[number]) =>
     !entry || listOf(entry.DisplayConditions).every(condition => isAmong([choiceOf(entry, condition)], condition));
 
   const isVisible = (category: Category, question: SurveyQuestion) =>
-    !packages.value.length || areMet(ownConditions(category, question));
+    !packages.value.length || areMet(findOwn(conditions.value, category, question));
   const isShown = (category: Category, question: SurveyQuestion) =>
     !!styleOf(question) && listOf(question.Answers).length > 0 && isVisible(category, question);
 
@@ -65,7 +71,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   const isMissing = (category: Category, question: SurveyQuestion) =>
     flagOf(question.QuestionRequire) &&
     !choiceOf(category, question) &&
-    areMet(ownConditions(category, question) ?? findByQuestion(conditions.value, question));
+    areMet(findOwn(conditions.value, category, question) ?? findByQuestion(conditions.value, question));
 
   function canTap(category: Category, question: SurveyQuestion): boolean {
     const isOnlyAmount =
@@ -81,18 +87,33 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     clearHidden();
   }
 
+  const firstAmount = (question: SurveyQuestion) =>
+    isKind(question, 'AMOUNT') ? textOf(listOf(question.Answers)[0]?.AnswerCode) : '';
+
+  /** A stepper that comes into view begins on its first amount, unless the stored order has none. */
+  function startAmounts(wereVisible: typeof questions.value = []): void {
+    const started = questions.value.find(
+      pair =>
+        firstAmount(pair[1]) &&
+        !choiceOf(...pair) &&
+        isVisible(...pair) &&
+        !wereVisible.includes(pair) &&
+        !findOwn(listOf(detail.value?.Models), ...pair),
+    );
+    if (!started) return;
+    store(...started, firstAmount(started[1]));
+    startAmounts(wereVisible);
+  }
+
   watch(
     detail,
     now => {
       model.value = {};
       if (!now) return;
       if (!wasMissed.value) for (const row of listOf(now.Models)) store(row, row, row.AnswerCode);
-      const isFresh = allowEdit.value && !flagOf(now.IsTakeSurvey);
-      for (const [category, question] of questions.value) {
-        const preset = isFresh && isKind(question, 'AMOUNT') ? listOf(question.Answers)[0]?.AnswerCode : '';
-        store(category, question, choiceOf(category, question) || preset);
-      }
+      for (const pair of questions.value) store(...pair, choiceOf(...pair));
       clearHidden();
+      if (allowEdit.value && (!isTaken.value || survey.wantedPackage.value)) startAmounts();
       const selected = survey.wantedPackage.value || textOf(now.SelectedPackageCode);
       SelectedPackageCode.value =
         packages.value.find(one => isSame(one.PackageCode, selected))?.PackageCode ?? selected;
@@ -147,9 +168,11 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
 
     updateValue(category: Category, question: SurveyQuestion, answer: SurveyAnswer): void {
       if (!allowEdit.value || flagOf(question.IsReadOnly)) return;
+      const wereVisible = questions.value.filter(pair => isVisible(...pair));
       store(category, question, answer.AnswerCode);
       survey.isTouched.value = true;
       clearHidden();
+      startAmounts(wereVisible);
     },
 
     packageSelected(): void {

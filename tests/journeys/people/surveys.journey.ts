@@ -56,6 +56,10 @@ test('a general survey is answered, found under History, and changed', async () 
   await press('Submit', 'Cancel');
   await standsAt('3 / 3');
   await press('Submit');
+  await sees('Summary');
+  await page.goBack();
+  await standsAt('3 / 3');
+  await press('Submit');
   await sees(/Curry \| Other\s-\s<b>Som tam/);
   await press('Confirm');
   await acknowledge(phone, 'Thank you for your answers.');
@@ -154,7 +158,7 @@ test('a uniform is ordered from the inbox', async () => {
   await page.getByRole('heading', { name: 'Field' }).click();
   await press('Next');
   await sees('Polo shirt');
-  await press('Back');
+  await tap('Back', page.locator('.screen-header'));
   await page.getByRole('heading', { name: 'Office' }).click();
   await press('Next');
 
