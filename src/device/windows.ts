@@ -5,6 +5,10 @@ export interface WindowOptions {
   /** Lays the window over this part of the page, without bars of its own. Absent: the whole screen, with a toolbar. */
   over?: HTMLElement;
   title?: string;
+  /** Fields that are posted to the address, since it is not to tell them. */
+  form?: Record<string, string>;
+  /** The page was made for a frame: it talks to its parent. */
+  asFrame?: boolean;
   /** The page is a stranger's: it may not send the user to other apps. */
   isForeign?: boolean;
   /** The page meets its user as for the first time. Of all sites, the one at this address may be remembered. */
@@ -27,6 +31,8 @@ export interface WindowOptions {
 export interface AppWindow {
   /** Runs a script in the window's current page, provided that it is one of this origin. */
   run(script: string, origin: string): Promise<void>;
+  /** Posts to the window's current page as a frame's parent does, provided that the page is one of this origin. */
+  post(message: unknown, origin: string): Promise<void>;
   /** What a function of the window's current page answers; undefined when the page has no such function. */
   ask(name: string): Promise<unknown>;
   /** On a phone the window lies above everything of the app, and must make room for what the app has to show. */

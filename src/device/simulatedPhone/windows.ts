@@ -5,7 +5,7 @@ import { refusal, type Service, type Tell } from './bridge';
 
 /** What a page finds in an in-app window of a phone, where it is nobody's frame. */
 const inWindow = (script: string) =>
-  `window.mobileApp ??= { postMessage: mobileApp => parent.postMessage({ mobileApp }, '*') }; (top => { ${script} })(self);`;
+  `window.mobileApp ??= { postMessage: mobileApp => top.postMessage({ mobileApp }, '*') }; (top => { ${script} })(self);`;
 
 type Place = Record<'x' | 'y' | 'width' | 'height', number>;
 
@@ -33,7 +33,7 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
   }
 
   return {
-    async openWebView({ url, title, isPresentAfterPageLoad, preShowScript = '', ...place }) {
+    async openWebView({ url, title, isPresentAfterPageLoad, preShowScript = '', body, ...place }) {
       const id = String(++opened);
       const layer = document.createElement('div');
       Object.assign(layer.style, { position: 'fixed', inset: '0', zIndex: '900' });
@@ -51,6 +51,7 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
         const frame = openFrame(url, {
           over: layer,
           title,
+          form: body && Object.fromEntries(new URLSearchParams(body)),
           address: now => tell('CapgoInAppBrowser', 'urlChangeEvent', { id, url: now }),
           loaded() {
             void frame.run(inWindow(preShowScript), location.origin);

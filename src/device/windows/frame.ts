@@ -31,11 +31,27 @@ function parsed(text: string): unknown {
   }
 }
 
+/** Sends a frame where a form leads. */
+function submitInto(frame: HTMLIFrameElement, address: string, fields: Record<string, string>): void {
+  const form = document.createElement('form');
+  Object.assign(form, { method: 'post', action: address, target: frame.name, hidden: true });
+  for (const [name, value] of Object.entries(fields))
+    form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }));
+  frame.after(form);
+  form.submit();
+  frame.addEventListener('load', () => form.remove(), { once: true });
+}
+
 /** A page in a frame that fills an element of the app's own. Scripts reach it only where it comes from the app's origin. */
-export function openFrame(written: string, { over, ...options }: WindowOptions & { over: HTMLElement }): AppWindow {
+export function openFrame(
+  written: string,
+  { over, form, ...options }: WindowOptions & { over: HTMLElement },
+): AppWindow {
   const { href: address, origin } = new URL(written, location.href);
   const frame = document.createElement('iframe');
   frame.title = options.title ?? '';
+  // It counts only when the frame is made.
+  frame.name = 'page';
   if (origin !== location.origin) frame.setAttribute('sandbox', foreignPageRights);
   Object.assign(frame.style, {
     position: 'absolute',
@@ -63,9 +79,10 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
   };
   addEventListener('message', listen);
   frame.addEventListener('load', () => void loaded());
-  frame.src = address;
+  if (!form) frame.src = address;
   over.querySelector('iframe')?.remove();
   over.append(frame);
+  if (form) submitInto(frame, address, form);
 
   return {
     async run(script, origin) {
@@ -77,6 +94,7 @@ export function openFrame(written: string, { over, ...options }: WindowOptions &
       page.document.documentElement.append(element);
       element.remove();
     },
+    post: async (message, origin) => frame.contentWindow?.postMessage(message, origin),
     ask: name => answerOf(inside(frame), name),
     // It is a part of the page: whatever covers the page covers it as well.
     show: async () => undefined,

@@ -31,6 +31,24 @@ const withKey = (key: string) => `if (self === top) {
   Object.defineProperty(window, 'mobileApp', { get: () => app, set: next => (app = withKey(next)) });
 }`;
 
+/** In a window a page is its own parent, and would hear itself. So the app takes that place. Files cannot leave as they are. */
+const asFrameOfApp = `if (self === top) {
+  const read = file => new Promise(done => {
+    const reader = new FileReader();
+    reader.onload = () => done(reader.result);
+    reader.readAsDataURL(file);
+  });
+  const plain = async value => {
+    if (value instanceof Blob) return read(value);
+    if (Array.isArray(value)) return Promise.all(value.map(plain));
+    if (!value || typeof value !== 'object') return value;
+    const members = Object.entries(value).map(async ([name, member]) => [name, await plain(member)]);
+    return Object.fromEntries(await Promise.all(members));
+  };
+  const postMessage = async message => mobileApp.postMessage(await plain(message));
+  Object.defineProperty(window, 'parent', { value: { postMessage } });
+}`;
+
 const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
 /** Without bars, and out of sight until its page stands. Back leads through the pages first, then out of the window. */
@@ -45,11 +63,11 @@ const overPage = {
 
 export async function openNativeWindow(
   address: string,
-  { over, title = '', isForeign = false, remembersOnly, ...options }: WindowOptions,
+  { over, title = '', form, asFrame, isForeign = false, remembersOnly, ...options }: WindowOptions,
 ): Promise<AppWindow> {
   const key = secret();
   const look = over
-    ? { ...overPage, ...(await placeOver(over)), preShowScript: withKey(key) }
+    ? { ...overPage, ...(await placeOver(over)), preShowScript: withKey(key) + (asFrame ? asFrameOfApp : '') }
     : { toolbarType: ToolBarType.NAVIGATION };
   if (remembersOnly) await forgetOtherSites(remembersOnly);
   const answers = new Map<unknown, (value: unknown) => void>();
@@ -112,6 +130,11 @@ export async function openNativeWindow(
     // Else an iPhone's windows would know nothing of the session.
     useSharedDataStore: true,
     persistWebViewData: !remembersOnly,
+    ...(form && {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body: String(new URLSearchParams(form)),
+    }),
     ...look,
   }).then(opened => (id = opened.id));
   opening.catch(() => {
@@ -127,9 +150,15 @@ export async function openNativeWindow(
   if (over) stops.push(onPlaceChange(over, () => void move().catch(() => undefined)));
 
   const run = async (script: string) => InAppBrowser.executeScript({ id: await opening, code: script });
+  const runAt = (script: string, origin: string) =>
+    run(`if (location.origin !== ${JSON.stringify(origin)}) throw new Error('Another page');\n${script}`);
   return {
-    run: (script, origin) =>
-      run(`if (location.origin !== ${JSON.stringify(origin)}) throw new Error('Another page');\n${script}`),
+    run: runAt,
+    post: (message, origin) =>
+      runAt(
+        `dispatchEvent(new MessageEvent('message', { data: ${JSON.stringify(message)}, origin: location.origin, source: window }));`,
+        origin,
+      ),
     async ask(name) {
       const question = secret();
       const answer = new Promise<unknown>(resolve => {

@@ -9,6 +9,7 @@ export function openTab(address: string, { closed }: WindowOptions): AppWindow {
   const nothing = async () => undefined;
   return {
     run: nothing,
+    post: nothing,
     async ask(name) {
       if (!tab || tab.closed) closed?.();
       return answerOf(tab, name);

@@ -18,6 +18,7 @@ onMenuHierarchy(storeMenuHierarchy);
 
 const window = {
   run: vi.fn(async () => undefined),
+  post: vi.fn(async () => undefined),
   ask: vi.fn(),
   show: vi.fn(async () => undefined),
   close: vi.fn(async () => undefined),

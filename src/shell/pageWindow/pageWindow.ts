@@ -23,7 +23,12 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   }
 
   /** Opens an address over an element of the screen, in place of the page before. */
-  async function open(over: HTMLElement, findAddress: () => Promise<string>, title: string): Promise<void> {
+  async function open(
+    over: HTMLElement,
+    findAddress: () => Promise<string>,
+    title: string,
+    manner: Pick<WindowOptions, 'form' | 'asFrame'> = {},
+  ): Promise<void> {
     close();
     const mine = latest;
     const whileMine =
@@ -37,6 +42,7 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
       if (mine !== latest) return;
       address.value = found;
       const window = await openWindow(found, {
+        ...manner,
         over,
         title,
         isForeign: !isBackOfficeAddress(found),
@@ -60,5 +66,13 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   watch(isCovered, covered => void opened?.show(!covered).catch(() => undefined));
   onScopeDispose(close);
 
-  return { state, address, origin, host, open, run: (script: string, from: string) => opened?.run(script, from) };
+  return {
+    state,
+    address,
+    origin,
+    host,
+    open,
+    run: (script: string, from: string) => opened?.run(script, from),
+    post: (message: unknown, to: string) => opened?.post(message, to),
+  };
 }

@@ -15,7 +15,7 @@ async function openCoupons(postsIntoFrames: boolean, way: string, state?: string
   if (state) await openState(phone, state);
   const entered = page.waitForRequest(/Initial\.aspx\?.*RURL=/);
   await tap(way);
-  const frame = page.frameLocator('#coupon');
+  const frame = page.frameLocator('iframe');
   /** A message that follows another within a second is dropped, so the finger goes on until the page has its answer. */
   const answered = (button: string, answer: string) =>
     expect
