@@ -298,6 +298,7 @@ const screens: Record<string, [user: string, record: RegExp, opens: Opens, act: 
   'points': ['employee', /FlexiBenefit/, open('goTabMenu.flexiBenefitPointRequest'), () => tap(nameOf(all('button').find(button => nameOf(button).startsWith('I agree'))!)), ['Submit', 'Submit']],
   'document request': ['employee', /DocumentRequest/, stored('DOC'), nothing, ['Cancel request']],
   'tax': ['employee', /TaxAllowance/, open('goTabMenu.taxAllowance'), payInterest, ['Submit', 'Submit']],
+  'tax without cards': ['employee', /TaxAllowance/, office => ((office.switches.plainTaxForm = true), open('goTabMenu.taxAllowance')(office)), payInterest, ['Submit']],
   'personal details': ['employee', /EmpProfile/, editor('goTabMenu.PersonalEditor', 'EmpProfilePersonal'), type('Chat ID'), ['Submit']],
   'professional details': ['employee', /EmpProfile/, editor('goTabMenu.ProfessionalEditor', 'EmpProfileProfessional'), type('Reason for leaving'), ['Submit']],
   'family': ['employee', /EmpProfile/, editor('goTabMenu.FamilyEditor', 'EmpProfileFamily'), async () => { await enter(['Occupation', 'typed']); await tap(nameOf(all('button').find(button => nameOf(button).startsWith('I confirm'))!)); }, ['Submit']],

@@ -114,7 +114,10 @@ function setup(call: Call) {
         TX25_IDNSpousePrev: before.spouseCard,
         TX25_Status: request ? statusCode(request, { P: 'P', A: 'F' }) : '',
         TX25_TransactionID: request?.id ?? '',
-        Disable: !!asked || request?.status === 'P' || year !== thisYear(),
+        // Its approver is told nothing of a lock.
+        ...(asked?.approverId !== call.employee.id && {
+          Disable: !!asked || request?.status === 'P' || year !== thisYear(),
+        }),
       },
     ],
     DownloadFile: { isVisibleDownload: true, SSIDTax: `${employeeId}+${year}` },

@@ -70,6 +70,28 @@ test('drawing the forms changes nothing; the first change of the user is sent, w
   expect(JSON.parse(call.field('ParamTransaction'))).toHaveProperty('TX25_Year');
 });
 
+test('an attachment is needed only for what is declared, and never to withdraw', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const { enter, send } = await open();
+  const commands = () => office.sent(taxPath).map(call => call.field('MBACT'));
+  enter('LIFE', 0, '500.00');
+  await send('SUB');
+  expect([commands(), readMessages()]).toEqual([['INI'], [expect.stringContaining('Life insurance: Attachment')]]);
+  await send('DEL');
+  readMessages();
+  enter('LIFE', 0, '0.00');
+  await send('SUB');
+  expect([commands(), readMessages()]).toEqual([['INI', 'DEL', 'SUB'], ['Your declaration has been sent.']]);
+});
+
+test('a year that the payroll has not opened yet is asked for again', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(taxPath, () => ({ MetaData: { TaxDeductClassification: [] } }));
+  await open();
+  await open();
+  expect(office.sent(taxPath)).toHaveLength(2);
+});
+
 test.each([
   [messageList('W', 'Late'), true, 'Late'],
   [{ ...messageList('I', 'Noted'), SuccessList: [{ Description: 'Sent' }] }, false, 'Noted'],
@@ -116,6 +138,26 @@ test('a handed-over declaration is loaded and deleted for its own employee and y
   await screen.btnCommand('DEL');
   const asked = office.sent(taxPath).map(call => ['MBACT', 'EmployeeID', 'Year'].map(name => call.field(name)).join());
   expect([asked, request!.status]).toEqual([[`INI,10010,${year}`, 'DEL,10010,'], 'C']);
+});
+
+test('an approver reads a declaration that waits, whatever its year, and cannot change it', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const [request] = requestStore(office).requestsOf('10010', 'TAX');
+  const TX25_Year = (request!.record.year = new Date().getFullYear() - 2);
+  const { groups, YearSource, YearValue } = await open({
+    transactionID: request!.id,
+    HR01_EmployeeID: '10010',
+    TX25_Year,
+    isEssApproval: true,
+    modeGet: true,
+  });
+  expect(
+    groups()
+      .flatMap(controlsOf)
+      .filter(control => !control.isReadonly),
+  ).toEqual([]);
+  expect(YearSource.value.map(({ value }) => Number(value) - TX25_Year)).toEqual([0, 1, 2]);
+  expect(YearValue.value).toBe(String(TX25_Year));
 });
 
 test('an approver never gets his own declaration in place of one whose employee is unknown', async () => {

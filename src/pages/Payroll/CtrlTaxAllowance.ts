@@ -52,7 +52,9 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
       return loadSetup({ ...fields, ...ofVisit }, mayKeep, signal);
     },
   );
-  const { model, isModify, hasChanges, validateData, commandFields, lock } = useDeclaration(setup.data);
+  // What an approver entered would go nowhere: a decision sends nothing of the declaration.
+  const declaration = useDeclaration(setup.data, !!params.isEssApproval);
+  const { model, isModify, hasChanges, validateData, commandFields, lock } = declaration;
 
   const commands = useCommands<MessageList>({
     read: ConfirmAction,
@@ -94,7 +96,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   });
 
   async function send(command: string): Promise<void> {
-    if (!isOpenToCommands.value || validateData()) return;
+    if (!isOpenToCommands.value || (command !== 'DEL' && validateData())) return;
     const fields = { MBACT: command, ...ofVisit, EmployeeID: asked.value.EmployeeID, ...commandFields() };
     // Also a command without an answer may have arrived.
     forgetSetup();
@@ -150,9 +152,11 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     isModeGet,
     accEmpID,
     displayEmployeeID,
-    YearSource: computed(() =>
-      [latestYear - 1, latestYear].map(year => ({ value: String(year), text: String(convertYear(year)) })),
-    ),
+    /** A stored declaration may be of an earlier year. */
+    YearSource: computed(() => {
+      const years = new Set([numberOf(asked.value.Year, latestYear), latestYear - 1, latestYear]);
+      return [...years].sort().map(year => ({ value: String(year), text: String(convertYear(year)) }));
+    }),
     YearValue: computed(() => String(asked.value.Year)),
     setup,
     model,

@@ -3,7 +3,7 @@ import { moneyText } from '@/controls/typing/numberEntry';
 import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { groupsOf, isSelfBlock, tileOf, transactionOf, type Declaration } from './declaration';
-import type { ChildCard, DeductItem } from './records';
+import type { DeductItem } from './records';
 
 /** An item with what follows from its controls, as the summary shows it and a command carries it. */
 export interface ReckonedItem extends DeductItem {
@@ -20,14 +20,18 @@ function isChanged({ TypeCode }: DeductItem, value: unknown, previous: unknown):
   return TypeCode === 'NI' || TypeCode === 'NUMBER' ? numberOf(value) !== numberOf(previous) : has;
 }
 
-const childrenOf = ({ ControlList, ChildPrev }: DeductItem, count: number): ChildCard[] =>
-  listOf(ControlList)
+/** A form without fields for the card numbers says nothing about them: they stay as they came. */
+function childrenOf({ ControlList, ChildList, ChildPrev }: DeductItem, count: number): DeductItem['ChildList'] {
+  const controls = listOf(ControlList);
+  if (!controls.some(isCardNumber)) return ChildList;
+  return controls
     .filter((control, position) => isCardNumber(control) && position <= count)
     .map(({ ControlValue }, index) => ({
       Sequence: index + 1,
       CardNumber: textOf(ControlValue),
       CtrlModified: !ChildPrev?.[index] || textOf(ChildPrev[index].CardNumber) !== textOf(ControlValue),
     }));
+}
 
 const amountOf = ({ CtrlValue, RateBaseValue }: ReckonedItem) => numberOf(CtrlValue) * numberOf(RateBaseValue);
 

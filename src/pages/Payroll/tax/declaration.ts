@@ -59,6 +59,13 @@ export function meaningOf({ ControlType }: TaxControl, value: unknown): string {
   return (type.includes('DATEPICKER') && String(readDays(textOf(value)))) || textOf(value);
 }
 
+/** Whether a control says more than nothing, zero or an empty tick. */
+export const isFilled = (control: TaxControl) => numberOf(meaningOf(control, control.ControlValue) || 0, 1) !== 0;
+
+/** Whether something is declared: card numbers outlast what they were entered for. */
+export const isDeclared = (controls: TaxControl[]) =>
+  controls.some(control => !isCardNumber(control) && isFilled(control));
+
 /** All that is entered in a group, to be compared. */
 export const contentOf = (group: TaxDeductGroup) =>
   JSON.stringify(controlsOf(group).map(control => meaningOf(control, control.ControlValue)));
@@ -160,8 +167,8 @@ function prepareItem(item: DeductItem, { isWeb, isLocked }: Declaration): void {
   }
 }
 
-/** Takes the reply's records over; they are changed from then on. */
-export function buildDeclaration(reply: TaxAllowanceINI): Declaration {
+/** Takes the reply's records over; they are changed from then on, unless `isReadonly`. */
+export function buildDeclaration(reply: TaxAllowanceINI, isReadonly: boolean): Declaration {
   const { MetaData } = reply;
   const groups = listOf(reply.Model).map(group => ({ ...group, DeductList: listOf(group.DeductList) }));
   const self = groups.findLast(group => group.GroupCode === 'SELF');
@@ -187,7 +194,7 @@ export function buildDeclaration(reply: TaxAllowanceINI): Declaration {
     })),
     transaction,
     isWeb: flagOf(listOf(MetaData?.Version)[0]?.Web),
-    isLocked: flagOf(transaction.Disable),
+    isLocked: isReadonly || flagOf(transaction.Disable),
   };
   for (const item of groupsOf(declaration).flatMap(group => group.DeductList)) prepareItem(item, declaration);
   if (sections.has('FAM')) {
@@ -219,11 +226,9 @@ function titleOf(group: TaxDeductGroup, { maritalChoices }: Declaration): string
 export function tileOf(group: TaxDeductGroup, declaration: Declaration) {
   const controls = controlsOf(group);
   const isOwn = isSelfBlock(group);
-  const declares = (control: TaxControl) =>
-    !isCardNumber(control) && numberOf(meaningOf(control, control.ControlValue) || 0, 1) !== 0;
   return {
     title: titleOf(group, declaration),
-    Selected: isOwn || controls.some(declares),
+    Selected: isOwn || isDeclared(controls),
     Highlight: (isOwn ? controls.slice(0, 3) : controls).some(differsFromPrevious),
     Disable: isOwn || controls.every(control => control.isReadonly),
   };

@@ -2,7 +2,7 @@ import { ref, watch, type Ref } from 'vue';
 import { isLocked, isShown } from '@/controls/forms/dynamicForm';
 import { plainText } from '@/core/known/markup';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { listOf, numberOf } from '@/core/values/replies';
+import { listOf } from '@/core/values/replies';
 import { missingText } from '@/requests/requiredItems';
 import { builtInText } from '@/texts';
 import { reckoned } from './amounts';
@@ -12,28 +12,30 @@ import {
   controlsOf,
   followMaritalStatus,
   groupsOf,
+  isDeclared,
+  isFilled,
   isSelfBlock,
-  meaningOf,
   selfControls,
   transactionOf,
   type Declaration,
 } from './declaration';
 import type { DeductItem, TaxAllowanceINI } from './records';
 
-/** The first mandatory control that says nothing, or zero. One that cannot be filled in stops no command. */
+/**
+ * The first mandatory control that says nothing, or zero. One that cannot be filled in stops no command, and an item
+ * in which nothing is declared, or no longer, needs nothing.
+ */
 function firstMissing(item: DeductItem) {
   const controls = listOf(item.ControlList);
+  if (!isDeclared(controls)) return undefined;
   return controls.find(
     (control, index) =>
-      control.isMandatory &&
-      isShown(controls, index) &&
-      !isLocked(controls, index) &&
-      numberOf(meaningOf(control, control.ControlValue) || 0, 1) === 0,
+      control.isMandatory && isShown(controls, index) && !isLocked(controls, index) && !isFilled(control),
   );
 }
 
-/** The declaration of a setup while the user changes it. */
-export function useDeclaration(setup: Readonly<Ref<TaxAllowanceINI | undefined>>) {
+/** The declaration of a setup while the user changes it, or only reads it. */
+export function useDeclaration(setup: Readonly<Ref<TaxAllowanceINI | undefined>>, isReadonly: boolean) {
   const model = ref<Declaration>();
   const isModify = ref(false);
   const contents = () => (model.value ? groupsOf(model.value).map(contentOf) : []);
@@ -43,7 +45,7 @@ export function useDeclaration(setup: Readonly<Ref<TaxAllowanceINI | undefined>>
   watch(
     setup,
     reply => {
-      model.value = reply && buildDeclaration(reply);
+      model.value = reply && buildDeclaration(reply, isReadonly);
       backupModel = contents();
       isModify.value = false;
     },
