@@ -117,12 +117,21 @@ test('a clock anywhere asks for the place, and overlapping locations for a choic
   await page.getByRole('button', { name: 'Flower market', exact: true }).waitFor();
   await phone.picture('clock-place');
   await tap('Close');
+  // Where a location contains him, he clocks there, and need not say where he is.
+  await phone.set({ position: headOffice });
+  await page.locator('.clock-choice', { hasText: 'Bangkok Head Office' }).waitFor();
+  await tap('Out', page.locator('.clock-buttons'));
+  await sees('Time Out');
 
   const other = await openClockPhone({ signedInAs: 'lb0020', phone: 'huawei' });
   await other.set({ position: headOffice });
   await other.open(state);
   await other.tap('Bangkok Head Office');
   await other.tap('Showroom');
+  await other.tap('Map');
+  await other.page.locator('.map-label', { hasText: 'Showroom' }).waitFor();
+  await other.tap('Back');
+  await other.page.locator('.clock-choice', { hasText: 'Showroom' }).waitFor();
   await other.tap('In', other.page.locator('.clock-buttons'));
   await other.sees('Time In');
   await other.picture('clock-choice');

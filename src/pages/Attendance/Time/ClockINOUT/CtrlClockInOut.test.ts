@@ -1,4 +1,5 @@
 import { recordsOf } from '@sandbox/clock/records';
+import { dayAfter, today } from '@sandbox/company/days';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
@@ -16,8 +17,9 @@ vi.mock('@/device/position', async original => ({ ...(await original()), current
 
 const handler = 'Handler/ClockINOUT.ashx';
 const headOffice = { latitude: 13.7237, longitude: 100.5285 };
-/** Within the showroom's circle, and outside that of the head office. */
+/** Each within the one circle, and outside the other; the head office itself lies in both. */
 const showroom = { latitude: 13.7252, longitude: 100.5298 };
+const backDoor = { latitude: 13.7222, longitude: 100.5275 };
 const market = { latitude: 13.7563, longitude: 100.5018 };
 
 const standAt = (point: typeof market, isMocked = false) =>
@@ -60,6 +62,18 @@ test('clocks that waited on the phone count on the open screen as soon as they a
   await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
 });
 
+test('what counts as today is the day at the location, also on a phone that is a day ahead', async () => {
+  const yesterday = dayAfter(today(), -1);
+  const { screen } = await open('employee', office =>
+    office.answer(handler, () => ({
+      TimeClockLocationMaster: [{ TMA13_LocationCode: 'BKK', UTCDate: `${yesterday} 23:30:00` }],
+      SwipeTimeAll: [{ TM11_EffectiveDate: yesterday, TM06_ClockType: 'I', TM06_SwipeDate: '08:00' }],
+    })),
+  );
+  expect([screen.today.value, screen.buttons.value]).toEqual([yesterday, ['O']]);
+  expect(screen.loggedDays.value).toHaveLength(1);
+});
+
 test.each([
   ['I', ['I']],
   ['O', ['O']],
@@ -73,6 +87,7 @@ test.each([
   ['a warning', () => ({ MessageDetails: [{ MessageType: 'W', Description: 'Too early' }] }), 'Too early'],
   ['an unknown level', () => ({ MessageDetails: [{ MessageType: 'X', Description: 'Odd' }] }), 'Odd'],
   ['no verdict', () => ({ MessageDetails: null }), 'Error'],
+  ['an ended session', () => ({ data: { cmd: 'err', msg: 'Session expired' } }), 'Session expired'],
   ['a lost answer', () => new Response('', { status: 504 }), 'may have arrived'],
 ])('%s is said and not celebrated, also when the load after it fails', async (_, reply, text) => {
   const { office, screen, loads } = await open();
@@ -98,20 +113,34 @@ test('nothing is sent after a failed fix, a made-up position, a step outside or 
   expect([clocks(), screen.isBusy.value]).toEqual([[], false]);
 });
 
-test('the choice follows the locations that contain the phone, and is the one that is sent', async () => {
+test('a pick holds wherever its location contains the phone, and is the one that is sent', async () => {
   const { screen, clocks } = await open('lb0020', office => (office.switches.clockPhoto = 'Y'));
   const { choices, chosenCode, locationLine } = screen.whereabouts;
   expect(choices.value.map(({ value }) => value)).toEqual(['BKK', 'SHOWROOM']);
   chosenCode.value = 'SHOWROOM';
   // Walking on while the camera is open changes nothing about that clock.
-  vi.mocked(sendClockPhoto).mockImplementation(async () => (standAt(showroom), 'photo.jpg'));
+  vi.mocked(sendClockPhoto).mockImplementation(async () => (standAt(backDoor), 'photo.jpg'));
   await screen.toggleValue(true);
   expect(sendClockPhoto).toHaveBeenCalledWith({ locationCode: 'BKK' });
   expect(clocks()).toMatchObject([{ LocationCode: 'SHOWROOM', Latitude: '13.7237', ReferenceImage: 'photo.jpg' }]);
 
-  chosenCode.value = 'BKK';
-  await vi.waitFor(() => expect(choices.value).toHaveLength(1));
-  expect([chosenCode.value, locationLine.value]).toEqual(['SHOWROOM', 'Showroom']);
+  await vi.waitFor(() => expect([chosenCode.value, locationLine.value]).toEqual(['BKK', 'Bangkok Head Office']));
+  standAt(headOffice);
+  await vi.waitFor(() => expect([chosenCode.value, choices.value.length]).toEqual(['SHOWROOM', 2]));
+  await screen.fnRefreshPage();
+  expect(chosenCode.value).toBe('SHOWROOM');
+});
+
+test.each([
+  ['lb0020', showroom, 'SHOWROOM'],
+  ['lb0018', market, 'CLOCKANYWHERE'],
+])('%s walks into the head office, and clocks there without a pick', async (user, from, code) => {
+  standAt(from);
+  const { screen, clocks } = await open(user);
+  expect(screen.whereabouts.chosenCode.value).toBe(code);
+  standAt(headOffice);
+  await screen.toggleValue(true);
+  expect(clocks()).toMatchObject([{ LocationCode: 'BKK' }]);
 });
 
 test('the face check needs a reference photo, and its clock names no photo', async () => {
@@ -160,6 +189,7 @@ test('who stays out of range although he may clock anywhere is reloaded once a v
 test('the start stops at a made-up position, a refusal and a failed load, and goes on after a failed fix', async () => {
   standAt(headOffice, true);
   const { office, screen, loads } = await open('employee', undefined, 'untrusted');
+  await readDialog('untrusted GPS');
   vi.mocked(currentPosition).mockRejectedValue({ code: 1 });
   await screen.fnRefreshPage();
   expect([screen.stage.value, loads()]).toEqual(['refused', []]);
@@ -167,8 +197,10 @@ test('the start stops at a made-up position, a refusal and a failed load, and go
   office.answer(handler, () => null);
   await screen.fnRefreshPage();
   expect([screen.stage.value, loads().length]).toEqual(['failed', 1]);
-  office.answer(handler, () => ({ hasError: true, TimeClockLocationMaster: null }));
+  const MessageDetails = [{ MessageType: 'E', Description: 'You are not registered for the time clock' }];
+  office.answer(handler, () => ({ hasError: true, TimeClockLocationMaster: null, MessageDetails }));
   await screen.fnRefreshPage();
+  await readDialog('You are not registered');
   expect(screen.stage.value).toBe('failed');
 });
 

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
-import { dayText, readDay } from '@/controls/dates/days';
+import { dayText } from '@/controls/dates/days';
 import { goto } from '@/core/screens/navigation';
 import { checkPermission, nativePermissions } from '@/core/screens/permissions';
 import { checkExpired } from '@/core/session/sessionChecks';
@@ -8,7 +8,7 @@ import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
-import { getDate, historyMenu, noClockData, offlineSendings, withReply } from './clock/office';
+import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/office';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
@@ -34,7 +34,8 @@ export function CtrlClockInOut() {
   const ticks = setInterval(() => (deviceTime.value = Date.now()), second);
   const now = computed(() => new Date(deviceTime.value + (current.value?.location.timeZoneDiff ?? 0)));
   const runTime = computed(() => formatDate(now.value, K5ctrl.timeformat));
-  const today = computed(() => dayText(new Date(deviceTime.value)));
+  /** Where the clock counts: the phone may be a day ahead. */
+  const today = computed(() => dayText(now.value));
 
   onScopeDispose(() => {
     leaving.abort();
@@ -91,7 +92,7 @@ export function CtrlClockInOut() {
       return showUntrustedPosition();
     }
     stage.value = 'LoadingData';
-    const reply = await getDate(fix, signal);
+    const reply = await getDate(fix, signal, showRefusal);
     position.value = fix;
     data.value = withReply(noClockData, reply, 'GetDate');
     stage.value = 'ready';
@@ -123,6 +124,7 @@ export function CtrlClockInOut() {
     whereabouts,
     stage,
     now,
+    today,
     runTime,
     runDateTime: computed(() => dayTitle(dayText(now.value), _MONTH_SHORT_NAMES())),
     isNewTimeLog,
@@ -142,10 +144,7 @@ export function CtrlClockInOut() {
     }),
 
     /** Of the simple time log: days to come only where the company prescribes the buttons. */
-    loggedDays: computed(() => {
-      const last = readDay(current.value?.location.row.UTCDate) || today.value;
-      return days.value.filter(({ day }) => data.value.ClockType || (day && day <= last));
-    }),
+    loggedDays: computed(() => days.value.filter(({ day }) => data.value.ClockType || (day && day <= today.value))),
 
     hasMap: computed(() => data.value.parameters.CLKDISMAP === 'Y'),
 

@@ -5,7 +5,15 @@ import { post, postTo, RequestFailure, type Fields } from '@/core/office/backOff
 import { getImage } from '@/core/office/images';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { parseDate } from '@/core/values/dates';
-import type { MessageLevel } from '@/core/values/outcome';
+import {
+  getMessageLevel,
+  isRefused as isSessionRefusal,
+  outcomeOf,
+  type MessageLevel,
+  type MessageList,
+  type ResultEnvelope,
+  type SessionReply,
+} from '@/core/values/outcome';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import { sendCommand } from '@/requests/commands';
@@ -80,8 +88,8 @@ export const readLocation = (row: Present<TimeClockLocationMaster>) => ({
   name: replaceTagbr(row.TMA13_Description),
   latitude: numberOf(row.TMA13_Latitude),
   longitude: numberOf(row.TMA13_Longitude),
-  /** In metres; with 0 it contains every position. */
-  radius: numberOf(row.TMA13_Distance),
+  /** In metres; without one it contains every position. The number 0 means none, and the text "0" a circle of 0 m. */
+  radius: row.TMA13_Distance ? numberOf(row.TMA13_Distance) : undefined,
   /** Also sets right a phone whose clock is wrong. */
   timeZoneDiff: (parseDate(row.UTCDate)?.getTime() ?? Date.now()) - Date.now(),
 });
@@ -152,29 +160,47 @@ export const offlineSendings = ref(0);
 
 export const coordinatesOf = ({ latitude, longitude }: Point) => ({ Latitude: latitude, Longitude: longitude });
 
-/** An error without locations rejects like a broken line: it would read as "out of range". */
-export async function getDate(position: Point, signal: AbortSignal): Promise<TimeClockData> {
+/**
+ * A refusal without locations rejects like a broken line: it would read as "out of range". `onReason` gets it first when
+ * it says why.
+ */
+export async function getDate(
+  position: Point,
+  signal: AbortSignal,
+  onReason?: (refusal: TimeClockData) => void,
+): Promise<TimeClockData> {
   const reply = await postClock('GetDate', { isRefresh: false, ...coordinatesOf(position) }, signal);
   if (!reply || typeof reply !== 'object') throw new RequestFailure('reply');
-  if (flagOf(reply.hasError) && !reply.TimeClockLocationMaster?.length) throw new RequestFailure('reply');
-  return reply;
+  const { isRefused, reason } = verdictOf(reply);
+  if (!isRefused || reply.TimeClockLocationMaster?.length) return reply;
+  if (reason) onReason?.(reply);
+  throw new RequestFailure('reply');
+}
+
+/** Another handler may have answered in the clock's place. What is no clear no in its shape is none here. */
+function isClearNo(reply: TimeClockData): boolean {
+  const { data, Success, ...list } = reply as SessionReply & ResultEnvelope & MessageList;
+  return (
+    (!!data && isSessionRefusal(data)) || (Success != null && !flagOf(Success)) || /[CE]/.test(getMessageLevel(list))
+  );
 }
 
 /** Only the first entry of a reply's messages counts. */
-export function verdictOf(reply: Sent<TimeClockData>) {
-  const [first] = listOf(reply?.MessageDetails);
+export function verdictOf(reply: TimeClockData) {
+  const [first] = listOf(reply.MessageDetails);
   const type = textOf(first?.MessageType);
   return {
     type,
-    isRefused: flagOf(reply?.hasError) || type === 'E' || type === 'C',
-    /** To be read where the command did not succeed. */
-    reason: (type !== 'S' && first?.Description) || resourceText('SomethingWrong'),
+    isRefused: flagOf(reply.hasError) || type === 'E' || type === 'C' || isClearNo(reply),
+    /** To be read where the command did not succeed; it may be empty. */
+    reason: (type !== 'S' && textOf(first?.Description)) || outcomeOf(reply).lines.join(' '),
   };
 }
 
 export function showRefusal(reply: TimeClockData): void {
   const { type, reason } = verdictOf(reply);
-  void showSystemMessage(/^[CWI]$/.test(type) ? (type as MessageLevel) : 'E', reason);
+  const level = /^[CWI]$/.test(type) ? (type as MessageLevel) : 'E';
+  void showSystemMessage(level, reason || resourceText('SomethingWrong'));
 }
 
 /**

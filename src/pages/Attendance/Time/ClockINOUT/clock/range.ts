@@ -1,5 +1,5 @@
 import { metresBetween, type Point } from '../position';
-import type { ClockLocation } from './office';
+import { isAnywhere, type ClockLocation } from './office';
 
 export interface Measured {
   location: ClockLocation;
@@ -8,11 +8,12 @@ export interface Measured {
 
 /** `tolerance` is what the company adds to every radius. */
 export const isInRange = ({ location, metres }: Measured, tolerance: number) =>
-  !location.radius || metres <= location.radius + tolerance;
+  location.radius === undefined || metres <= location.radius + tolerance;
 
-/** Nearest first; of two that are equally far, the earlier one. */
+/** Nearest first; of two that are equally far, the earlier one. The clock anywhere lies nowhere, and so comes last. */
 export function measure(locations: readonly ClockLocation[], position: Point): Measured[] {
+  const last = ({ location }: Measured) => Number(isAnywhere(location.code));
   return locations
     .map(location => ({ location, metres: metresBetween(position, location) }))
-    .sort((one, other) => one.metres - other.metres);
+    .sort((one, other) => last(one) - last(other) || one.metres - other.metres);
 }

@@ -30,6 +30,9 @@ test.each([
   [200, 350, true],
   ['200.00', 350.01, false],
   [0, 9000, true],
+  ['', 9000, true],
+  ['0', 150, true],
+  ['0.00', 151, false],
   [null, 9000, true],
 ])('with a radius of %j and a tolerance of 150, %d metres are in range: %s', (TMA13_Distance, metres, isIn) => {
   expect(isInRange({ location: readLocation({ TMA13_Distance }), metres }, 150)).toBe(isIn);

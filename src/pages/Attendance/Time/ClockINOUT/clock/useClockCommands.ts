@@ -78,12 +78,12 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
   /** True when it has counted. */
   async function send(isIn: boolean, position: Point, fields: Fields): Promise<boolean> {
     const reply = await sendCommand(() => postClock(isIn ? 'ClockIn' : 'ClockOut', fields));
-    const { type, isRefused } = verdictOf(reply);
+    const { type, isRefused } = verdictOf(reply ?? {});
     if (reply && type === 'S' && !isRefused) {
       data.value = withReply(data.value, reply, 'Clock');
       return true;
     }
-    if (reply && !type) void showCommandFailure();
+    if (reply && !type && !isRefused) void showCommandFailure();
     else if (reply && type !== 'S') showRefusal(reply);
     // Also without a clear answer the clock may have counted.
     await catchUp(position);

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import type { DropdownChoice } from '@/core/values/lookupValues';
+import { current as shownVisit } from '@/core/screens/navigation';
 import { checkPermission } from '@/core/screens/permissions';
 import { numberOf } from '@/core/values/replies';
 import { permissionState } from '@/device/permissions';
@@ -18,6 +19,9 @@ async function isStillPermitted(): Promise<boolean> {
   return state === 'granted' || state === 'whileInUse' || checkPermission('location');
 }
 
+/** The location that the user has picked himself. It outlasts a look at the map, which is a screen of its own. */
+const pickedCode = ref('');
+
 /** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
 export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
   const position = shallowRef<Position>();
@@ -25,13 +29,12 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
   const measured = computed(() => (position.value ? measure(data.value.locations, position.value) : []));
   const inside = computed(() => measured.value.filter(one => isInRange(one, tolerance.value)));
 
-  const chosenCode = ref('');
+  if (!shownVisit.value?.comeBackFrom) pickedCode.value = '';
   /** The location that the way is shown to stays the same, so that its distance can be watched shrinking. */
   const nearestCode = ref('');
   const find = (among: Measured[], code: string) => among.find(({ location }) => location.code === code) ?? among[0];
-  const chosen = computed(() => find(inside.value, chosenCode.value));
+  const chosen = computed(() => find(inside.value, pickedCode.value));
   const nearest = computed(() => find(measured.value, nearestCode.value));
-  watch(chosen, now => (chosenCode.value = now?.location.code ?? ''), { flush: 'sync' });
   watch(nearest, now => (nearestCode.value = now?.location.code ?? ''), { flush: 'sync' });
 
   /** While the same locations contain the phone, no row moves under the finger. */
@@ -55,14 +58,21 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
   return {
     position,
     tolerance,
-    chosenCode,
     chosen,
+    /** Written by the user alone: whatever the app chooses follows the phone. */
+    chosenCode: computed({
+      get: () => chosen.value?.location.code ?? '',
+      set: code => (pickedCode.value = code),
+    }),
     nearest,
     choices,
     /** The nearest of those that contain the phone. */
     current: computed(() => inside.value[0]),
     /** Nothing speaks for either of the two nearest. */
-    isTie: computed(() => inside.value.length > 1 && inside.value[0]!.metres === inside.value[1]!.metres),
+    isTie: computed(() => {
+      const [one, other] = inside.value;
+      return !!other && one!.metres === other.metres && !isAnywhere(other.location.code);
+    }),
     locationLine: computed(() => {
       const location = (chosen.value ?? nearest.value)?.location;
       return !location || isAnywhere(location.code) ? '' : location.name;

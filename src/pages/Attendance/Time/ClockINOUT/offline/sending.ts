@@ -47,8 +47,9 @@ async function sendRecord(entry: AttendanceLogEntry): Promise<Result> {
     isFromOffline: true,
     DateTime: entry.dateTime,
   });
+  if (!reply) return { isSent: false };
   const { isRefused, reason } = verdictOf(reply);
-  if (isRefused) return { isSent: false, remark: reason };
+  if (isRefused) return { isSent: false, remark: reason || resourceText('SomethingWrong') };
   return removeEntry(entry).then(
     () => ({ isSent: true }),
     () => ({ isSent: true, remark: words.notRemoved() }),

@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { dayText, today } from '@/controls/dates/days';
+import { dayText, today as phoneToday } from '@/controls/dates/days';
 import { formatDate } from '@/core/values/dates';
 import { coordinatesOf, deleteClock } from '../clock/office';
 import type { Point } from '../position';
@@ -8,6 +8,8 @@ import { useTimeLog, type LogCard, type TimeLog } from './useTimeLog';
 
 interface HistoryOptions {
   empCode(): string;
+  /** The day at the employee's place, where that is known. */
+  today?(): string;
   /** Sent with a deletion. */
   place?(): Point | undefined;
   /** When it is closed after a deletion. */
@@ -15,7 +17,7 @@ interface HistoryOptions {
 }
 
 /** An employee's time log, in which the user may delete his own records of today. */
-export function useHistory({ empCode, place, onChanged }: HistoryOptions): TimeLog {
+export function useHistory({ empCode, today = phoneToday, place, onChanged }: HistoryOptions): TimeLog {
   let isChanged = false;
 
   function showChange(): void {
