@@ -137,13 +137,14 @@ export default {
         },
   'Handler/WM/ManPower/GetManpowerDataDashboard.ashx': dashboard,
   'Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx': widget,
-  // The unit comes with its neighbours.
+  // The unit comes with its neighbours, and all of them once more as another hierarchy has them.
   'Handler/WM/ManPower/GetManpowerDataCurrentBusinessUnit.ashx': call => {
     const unit = asked(call);
-    return layerOf(
+    const layer = layerOf(
       call,
       unitsOf(call).filter(({ parent }) => unit && parent === unit.parent),
     );
+    return { ...layer, List: layer.List.flatMap(one => [{ ...one, HierarchyCode: 'PROJECT' }, one]) };
   },
   'Handler/WM/ManPower/GetManpowerDataNextBusinessUnit.ashx': call => layerOf(call, unitsBelow(call, asked(call))),
   'Handler/WM/ManPower/GetManpowerDataPreviousBusinessUnit.ashx': call => {

@@ -171,7 +171,7 @@ function landingPageInit(call: Call) {
 }
 
 function landingPageFetch(call: Call, tab: Tab) {
-  const kept = namedIn(call, 'FilterLists');
+  const kept = namedIn(call, 'FilterLists').filter(one => tab.holds(one, call.employee.id));
   return envelope({
     TabCode: tab.code,
     Mode: 'Fetch',

@@ -13,13 +13,17 @@ import { CtrlManpowerView } from './CtrlManpowerView';
 
 const unit = { OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN', OU03_FunctionCode: 'DEPT', MP02_DisplayType: 'POS' };
 
+const summaryHandler = 'Handler/WM/ManPower/GetManpowerRequestSummaryData.ashx';
+
 test('the dashboard drills down and back, and a unit without a display type is given up', async () => {
-  await connectOffice({ signedInAs: 'manager' });
+  const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(() => CtrlManpowerView());
   const { section, params } = screen;
   const shows = (name: string) =>
     vi.waitFor(() => expect(section.currentLines.value.map(line => line.name)).toEqual([name]));
   await shows('All departments');
+  const [unitCall] = office.sent('Handler/WM/ManPower/GetManpowerDataTable.ashx');
+  expect(unitCall!.field('ParentLayerCode')).toBe(screen.dashboard.data.value!.Code);
   section.getSubData(section.nextUnits.value.find(({ Code }) => Code === 'SAL')!);
   await shows('Sales');
   section.backToPrevious();
@@ -99,6 +103,8 @@ test('a budget row gets the figures of its position, is checked, filed and cance
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['Please insert Category']);
   Object.assign(row, { OU05_CategoryCode: picked('PERM'), MP05_EffectiveDateFrom: '2030-01-01', MP05_Amount: 1 });
+  screen.picked(row, 'OU05_CategoryCode', '');
+  await vi.waitFor(() => expect(office.sent(summaryHandler).at(-1)!.field('MP02_ViewCode')).toBe('PERM'));
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['Your request has been sent.']);
 
@@ -113,7 +119,7 @@ test('a budget row gets the figures of its position, is checked, filed and cance
 
 test('a summary goes to its row wherever that stands, and only the latest one', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
-  office.answer('Handler/WM/ManPower/GetManpowerRequestSummaryData.ashx', call => ({
+  office.answer(summaryHandler, call => ({
     Budget: call.field('MP02_ObjectCode'),
     Actual: null,
   }));

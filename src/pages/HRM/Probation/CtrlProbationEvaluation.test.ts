@@ -99,6 +99,16 @@ test('after a lost answer the screen shows what has arrived', async () => {
   expect(offered()).toEqual(['EVA']);
 });
 
+test('a cancel that is lost costs no input', async () => {
+  const { screen, settled, evaluate } = await open('manager', { EmployeeID: '10040', EvaluateType: 'FEEDBACK' });
+  const form = await evaluate();
+  form.questions[0]!.score.PM32_Comment = 'Asks good questions';
+  loseNext('SubmitProbationEvaluateHandler');
+  await Promise.all([screen.btnCommand('CNL'), answerDialog()]);
+  await settled();
+  expect(screen.form.value).toBe(form);
+});
+
 test('a giver whose removal has arrived without an answer is gone', async () => {
   const { screen, settled } = await open('manager', { EmployeeID: '10039' });
   loseAnswer('SubmitFeedbackRequest');

@@ -111,11 +111,15 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     if (Action === 'SUB' && !isFeedback && shown?.refuseIncomplete()) return;
     const entered = shown?.entered() ?? { Role: '', EvaluateResult: {}, EvaluateScore: [] };
     const { reload } = Action === 'NFB' ? detail : periodForm;
+    const reloads: Record<string, () => unknown> = {
+      NFB: reload,
+      // A form that is being filled is not loaded again: that would cost the input.
+      CNL: () => shown?.isModified() || reload(),
+    };
     await command(
       () => postEvaluation({ ...evaluation, Periods: period.value ?? currentPeriod.value, ...entered, Action }),
       isDone => isDone && (Action === 'SVD' ? shown?.markSaved() : reload()),
-      // A form that is being filled is not loaded again: that would cost the input.
-      ['CNL', 'NFB'].includes(Action) ? reload : undefined,
+      reloads[Action],
     );
   }
 

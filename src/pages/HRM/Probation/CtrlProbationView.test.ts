@@ -4,7 +4,7 @@ import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { visitList } from '../../../../tests/unit/lists';
 import { connectOffice } from '../../../../tests/unit/office';
-import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/unit/probation';
+import { answerDialog, holdNext, interceptNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationView } from './CtrlProbationView';
 import { withChoices } from './list/landing';
 
@@ -44,6 +44,16 @@ test('a page that failed is asked for again, and one of a tab that was left is d
   await late;
   expect(list.entries.value).toEqual(before);
   expect(delivery).toMatchObject({ paging: 'idle', Details: [] });
+});
+
+test('what a page leaves out of its paging stays as it was', async () => {
+  const { office, list, groups } = await open();
+  const [sales] = groups();
+  const { LastEmployeeID } = sales!;
+  interceptNext('LandingPageData', async () => Response.json({ Success: true, Data: { GroupCode: 'SAL' } }));
+  await list.getData(sales!);
+  await list.getData(sales!);
+  expect(sentIn(office, 'LandingPageData')).toMatchObject([{ PageIndex: 3, LastEmployeeID }]);
 });
 
 test('a selection stays on top through a search, and goes with its tab only after a question', async () => {
@@ -157,6 +167,12 @@ describe('the feedback request', () => {
     const { office, list, sheet, tap } = await openSheet();
     await sheet.loadMore(sheet.rows.value.at(-1)!.group);
     expect(sentIn(office, 'GetRequestFeedbackListData')).toMatchObject([{ PageIndex: 1, SearchText: '' }]);
+    const { group } = sheet.rows.value.at(-1)!;
+    const { GroupCode, PageSize } = group;
+    interceptNext('GetRequestFeedbackListData', async () => Response.json({ Success: true, Data: { Details: [] } }));
+    await sheet.loadMore(group);
+    await sheet.loadMore(group);
+    expect(sentIn(office, 'GetRequestFeedbackListData').at(-1)).toMatchObject({ GroupCode, PageSize });
     tap('10042');
     loseNext('SubmitFeedbackRequest');
     await sheet.submit();

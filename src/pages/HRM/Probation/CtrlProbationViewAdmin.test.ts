@@ -3,6 +3,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { visitList } from '../../../../tests/unit/lists';
 import { connectOffice } from '../../../../tests/unit/office';
 import { answerDialog, interceptNext, loseNext, sentIn } from '../../../../tests/unit/probation';
+import { breakLine, loseAnswer } from '../../../../tests/unit/line';
 import { CtrlProbationViewAdmin } from './CtrlProbationViewAdmin';
 
 async function open() {
@@ -29,18 +30,17 @@ test('after a mass sign the structure comes first, then the tab as it was', asyn
   expect(list.onMulti.value).toBe(false);
 });
 
-test('a mass sign whose answer is lost leaves only those in the list who still wait', async () => {
+test.each([
+  ['has arrived leaves only those in the list who still wait', () => loseAnswer('SubmitProbationSign'), 0, 3],
+  ['is lost keeps the selection', () => loseNext('SubmitProbationSign'), 2, 5],
+  ['is lost with the whole line keeps list and selection', () => breakLine('ProbationHandler'), 2, 5],
+])('a mass sign without an answer that %s', async (_, disturb, selected, listed) => {
   const { list, act } = await open();
-  const [signed] = list.selected.keys();
-  interceptNext('SubmitProbationSign', async pass => {
-    await pass();
-    throw new TypeError('Failed to fetch');
-  });
+  disturb();
   await act('SIGN');
   expect(await answerDialog()).toContain('No answer came');
-  await vi.waitFor(() => expect(list.structure.state.value).toBe('ready'));
-  expect(list.entries.value.map(({ EmployeeID }) => EmployeeID)).not.toContain(signed);
-  expect([list.selected.size, list.onMulti.value]).toEqual([0, false]);
+  await vi.waitFor(() => expect(list.tabState.value).toBe('ready'));
+  expect([list.selected.size, list.entries.value.length, list.onMulti.value]).toEqual([selected, listed, true]);
 });
 
 test('a check that fails is a warning, and a change that is lost keeps form and selection', async () => {

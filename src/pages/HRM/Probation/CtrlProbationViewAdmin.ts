@@ -74,6 +74,9 @@ export function CtrlProbationViewAdmin(params: StateParams) {
   const list = useProbationList({ screenCode: adminMenu, typeGet: 'Admin', ableTab: 'TO_SIGN' }, params);
   const landing = list.structure.data;
   const form = ref<MassForm>();
+  const actions = computed(() =>
+    listOf(landing.value?.MassiveConfigs).map(({ Code, Title }) => ({ value: textOf(Code), text: textOf(Title) })),
+  );
   const actionsCaption = computed(() => list.text('Actions') || 'Actions');
   let isChecking = false;
 
@@ -84,8 +87,7 @@ export function CtrlProbationViewAdmin(params: StateParams) {
         form.value = undefined;
         return isDone ? list.reloadAll() : list.turnOffMulti();
       },
-      // The selected stay in a list that is fetched, so after a signature that may have arrived it begins without them.
-      () => (form.value ? list.retry() : list.reloadAll()),
+      list.checkSelection,
     );
 
   function showForm(code: string, title: string): void {
@@ -103,16 +105,13 @@ export function CtrlProbationViewAdmin(params: StateParams) {
     list,
     form,
     actionsCaption,
+    canAct: computed(() => actions.value.length > 0),
     canSubmit: computed(() => !!form.value && !!massChanges[form.value.code]),
     hideForm: () => (form.value = undefined),
 
     async chooseAction(): Promise<void> {
-      const actions = listOf(landing.value?.MassiveConfigs).map(({ Code, Title }) => ({
-        value: textOf(Code),
-        text: textOf(Title),
-      }));
-      const code = await choose(actions, { title: actionsCaption.value });
-      const action = actions.find(({ value }) => value === code);
+      const code = await choose(actions.value, { title: actionsCaption.value });
+      const action = actions.value.find(({ value }) => value === code);
       if (code === 'SIGN') await send('SubmitProbationSign', { Data: list.selectedEmployeeKeys() });
       else if (action) showForm(action.value, action.text);
     },

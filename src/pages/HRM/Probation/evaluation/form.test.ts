@@ -5,6 +5,7 @@ import { readForm } from './form';
 import type { EvaluateResult, SentForm, SentQuestion } from './records';
 import { followChange } from './result';
 import { scoreAt, stepOf } from './scale';
+import { readSignSection } from './signSection';
 
 type Sent = Present<SentForm>;
 
@@ -151,4 +152,10 @@ test('who may not decide reads the result, and the employee nothing of the notic
   expect(reading).toMatchObject({ recordedFacts: [['Reason', 'Conduct']], result: { PM31_ProbationResult: '' } });
   expect(reading.supervisors.others).toHaveLength(1);
   expect(formOf(finalRound(sign, { Role: 'SELF' })).recordedFacts).toEqual([]);
+});
+
+test('an administrator signs only for his own role', () => {
+  const entry = (Role: string) => ({ Role, EmployeeName: Role, AllowSign: true });
+  const EmployeeSign = { ProbationResult: 'PROBP', AdminDetails: [entry('HEAD'), entry('ADMIN')] };
+  expect(readSignSection({ Role: 'ADMIN', EmployeeSign }).signature?.name).toBe('ADMIN');
 });

@@ -3,7 +3,7 @@ import { useLoad } from '@/core/office/loads';
 import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
 import { askData, postProbation, type Command, type ProbationEmployeeKey } from '../shared/handler';
-import { loadPage, type Paging } from '../shared/paging';
+import { broughtBy, loadPage, type Paging } from '../shared/paging';
 import type { ListedPerson } from '../shared/person';
 
 interface Feedbacker extends ListedPerson {
@@ -102,10 +102,7 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
       if (!page || !groups.value.includes(group)) return;
       noteFirstStates(listOf(page.Details));
       Object.assign(group, {
-        GroupCode: page.GroupCode,
-        PageSize: page.PageSize,
-        LastEmployeeID: page.LastEmployeeID,
-        IsNextPageEnable: page.IsNextPageEnable,
+        ...broughtBy(page, 'GroupCode', 'PageSize', 'LastEmployeeID', 'IsNextPageEnable'),
         Details: [...listOf(group.Details), ...listOf(page.Details)],
       });
     });

@@ -11,7 +11,7 @@ import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
 import { askData, keyOf, useCaptions, useProbationCommands } from '../shared/handler';
-import { loadPage } from '../shared/paging';
+import { broughtBy, loadPage } from '../shared/paging';
 import {
   criteriaOf,
   idOf,
@@ -66,21 +66,23 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     return view.signal;
   }
 
-  async function fetchData(wanted = tab.value): Promise<void> {
-    if (!wanted) return;
+  /** Resolves with true once the tab has its list. */
+  async function fetchData(wanted = tab.value): Promise<boolean> {
+    if (!wanted) return false;
     const signal = showTab(wanted);
     for (const stale of txtSearch.value === searched ? [wanted] : tabs.value) stale.blocks = [];
     searched = txtSearch.value;
     tabState.value = 'loading';
     const fields = { ...asker, ...criteriaOf(wanted), SearchText: searched, FilterLists: selectedEmployeeKeys() };
     const data = await askData<FetchedTab>('LandingPageFetch', fields, signal).catch(() => undefined);
-    if (signal.aborted) return;
+    if (signal.aborted) return false;
     const kept = listOf(data?.FilterLists).flatMap(key => selected.get(idOf(key)) ?? []);
     wanted.blocks = [
       ...(kept.length ? [selectionBlock(text('Selected'), kept)] : []),
       ...readBlocks(data?.Lists, shownBlocks),
     ];
     tabState.value = data ? 'ready' : 'failed';
+    return !!data;
   }
 
   const getCriteria = (): ProbationListCriteria | undefined =>
@@ -140,12 +142,11 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     async function load(): Promise<void> {
       const page = await askData<SentGroup>('LandingPageData', fields, signal);
       if (!page) return;
-      const { PageIndex, IsNextPageEnable, LastEmployeeID } = page;
       for (const block of tab.value!.blocks) {
         const same = block.isSelection ? undefined : block.groups.find(other => other.GroupCode === GroupCode);
         if (!same) continue;
-        const Details = [...same.Details, ...listOf(page.Details)];
-        Object.assign(same, { PageIndex, IsNextPageEnable, LastEmployeeID, Details });
+        const brought = broughtBy(page, 'PageIndex', 'IsNextPageEnable', 'LastEmployeeID');
+        Object.assign(same, { PageIndex, ...brought, Details: [...same.Details, ...listOf(page.Details)] });
       }
     }
     return loadPage(group, load, signal);
@@ -203,6 +204,24 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
       toRestore = getCriteria();
       dropSelection();
       return structure.reload();
+    },
+
+    /**
+     * After a command that may have arrived: whom the tab no longer has is no longer selected either. On a line that
+     * is dead all stays as it was.
+     */
+    async checkSelection(): Promise<void> {
+      const shown = tab.value;
+      const { blocks = [] } = shown ?? {};
+      const formerly = searched;
+      if (await fetchData()) {
+        const there = new Set(entries.value.map(idOf));
+        for (const id of selected.keys()) if (!there.has(id)) selected.delete(id);
+        for (const other of tabs.value) if (other !== shown) other.blocks = [];
+      } else if (shown && tabState.value === 'failed' && searched === formerly) {
+        shown.blocks = blocks;
+        tabState.value = 'ready';
+      }
     },
 
     async selectTab(code: string): Promise<void> {

@@ -1,6 +1,10 @@
 /** How the page that a group has last asked for stands. */
 export type Paging = 'idle' | 'loading' | 'failed';
 
+/** What a page says about its group. A member that it leaves out changes nothing there. */
+export const broughtBy = <Page extends object>(page: Page, ...members: (keyof Page)[]): Partial<Page> =>
+  Object.fromEntries(members.filter(name => page[name] != null).map(name => [name, page[name]])) as Partial<Page>;
+
 /** Loads a page of a group, one at a time. One that is no longer wanted has not failed. */
 export async function loadPage(group: { paging: Paging }, load: () => Promise<void>, signal?: AbortSignal) {
   if (group.paging === 'loading') return;
