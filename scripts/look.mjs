@@ -11,7 +11,8 @@ const usage = `Which screen? For example:
   npm run look -- controls
   npm run look -- controls markup
 
-Pictures land in pictures/; --wait 3000 waits longer before, --full takes the whole page.`;
+Pictures land in pictures/; --wait 3000 waits longer before, --full takes the whole page. With --desk the window is one
+at a desk, with a mouse; --width and --height give it another size.`;
 
 setUp();
 const { plain, options } = readArguments();
@@ -38,8 +39,9 @@ async function findScreen(wanted) {
 
 const { appAddress, openWindow, takeShortcut } = await load('/tests/browser/browser.ts');
 const { startTour, stops, untilOfUse } = await load('/tests/browser/tour.ts');
-const { browser, page } = await openWindow(options.lang);
-if (options.width) await page.setViewportSize({ ...page.viewportSize(), width: Number(options.width) });
+const { browser, page } = await openWindow(options.lang, { atDesk: Boolean(options.desk) });
+const { width, height } = page.viewportSize();
+await page.setViewportSize({ width: Number(options.width ?? width), height: Number(options.height ?? height) });
 page.on('pageerror', error => console.error(`The page failed: ${error.message}`));
 page.on('console', message => message.type() === 'error' && console.error(`The page says: ${message.text()}`));
 
@@ -48,7 +50,8 @@ async function picture(...names) {
   if (plain[0] !== 'controls') await untilOfUse(page);
   // Screens slide in, and pictures follow what has just arrived.
   await page.waitForTimeout(Number(options.wait ?? 700));
-  const path = `pictures/${[...names, options.lang, options.phone, options.width].filter(Boolean).join('-')}.png`;
+  const { lang, phone, desk, width, height } = options;
+  const path = `pictures/${[...names, lang, phone, desk && 'desk', width, height].filter(Boolean).join('-')}.png`;
   await page.screenshot({ path, fullPage: Boolean(options.full), animations: 'disabled' });
   console.log(path);
 }

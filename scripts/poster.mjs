@@ -9,7 +9,7 @@ const shown = ['goHome', 'clockinout', 'calendar2', 'pending', 'orgChart'];
 setUp();
 if (!needChromium()) giveUp(howToGetChromium);
 const { address, load, stop } = await serveBuild({ mode: 'test' });
-const { openDeskWindow, openWindow } = await load('/tests/browser/browser.ts');
+const { openWindow } = await load('/tests/browser/browser.ts');
 const { startTour, stops, untilOfUse } = await load('/tests/browser/tour.ts');
 
 const { browser, page } = await openWindow();
@@ -23,7 +23,7 @@ for (const name of shown) {
   pictures.push((await page.screenshot({ animations: 'disabled' })).toString('base64'));
 }
 
-const { page: poster } = await openDeskWindow();
+const { page: poster } = await openWindow(undefined, { sharp: false, atDesk: true });
 await poster.setViewportSize({ width: 1900, height: 800 });
 await poster.setContent(`
   <style>

@@ -49,31 +49,27 @@ async function launch(): Promise<Browser> {
 
 interface WindowOptions {
   sharp?: boolean;
+  /** With mouse and keys, and room. */
+  atDesk?: boolean;
   /** That of the office, when left out. */
   timezoneId?: string;
 }
 
-/** A window of a phone's size, which shares nothing with the others. Only pictures are worth drawing `sharp`. */
-export async function openWindow(lang = 'en-US', { sharp = true, timezoneId }: WindowOptions = {}) {
+const phoneWindow = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
+const deskWindow = { viewport: { width: 1280, height: 800 } };
+
+/** A window, by default a phone's, which shares nothing with the others. Only pictures are worth drawing `sharp`. */
+export async function openWindow(lang = 'en-US', { sharp = true, atDesk, timezoneId }: WindowOptions = {}) {
   const browser = await (running ??= launch());
   const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
+    ...(atDesk ? deskWindow : phoneWindow),
     deviceScaleFactor: sharp ? 2 : 1,
-    isMobile: true,
-    hasTouch: true,
     locale: lang,
     timezoneId,
     geolocation: { latitude: 13.7236, longitude: 100.5285 },
     permissions: ['geolocation'],
   });
   return { browser, context, page: await context.newPage() };
-}
-
-/** A window at a desk, with mouse and keys. */
-export async function openDeskWindow() {
-  const browser = await (running ??= launch());
-  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
-  return { context, page: await context.newPage() };
 }
 
 export const appAddress = (address: string, phone?: PhoneKind) => (phone ? `${address}?phone=${phone}` : address);

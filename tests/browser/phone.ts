@@ -12,6 +12,8 @@ export interface PhoneOptions {
   registered?: boolean;
   /** A user of the sandbox, taken to the home screen. */
   signedInAs?: string;
+  /** No phone at all: a browser at a desk, with mouse and keys. */
+  atDesk?: boolean;
   /** The phone is one time zone further west than the office, so that the office's midnight is the day before. */
   isFurtherWest?: boolean;
 }
@@ -64,10 +66,18 @@ function zoneFurtherWest(): string {
  *
  * An error that the page throws fails the test, and so does a foreign script or a session id on its way to a stranger.
  */
-export async function openPhone({ phone, lang, registered = true, signedInAs, isFurtherWest }: PhoneOptions = {}) {
+export async function openPhone({
+  phone,
+  lang,
+  registered = true,
+  signedInAs,
+  atDesk,
+  isFurtherWest,
+}: PhoneOptions = {}) {
   const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
   const { context, page } = await openWindow(lang, {
     sharp: Boolean(process.env.PICTURES),
+    atDesk,
     timezoneId: isFurtherWest ? zoneFurtherWest() : undefined,
   });
   page.setDefaultTimeout(15_000);

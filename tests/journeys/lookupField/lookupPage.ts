@@ -1,12 +1,12 @@
 import type { Request } from 'playwright-core';
 import { onTestFinished } from 'vitest';
 import { serveApp } from '../../browser/appServer';
-import { openDeskWindow } from '../../browser/browser';
+import { openWindow } from '../../browser/browser';
 
 /** The sandbox's page of lookup fields, in a desk window. */
 export async function openLookupPage() {
   const { sandbox, address, stop } = await serveApp(process.env.TEST_BUILD ?? 'dist-test');
-  const { context, page } = await openDeskWindow();
+  const { context, page } = await openWindow(undefined, { sharp: false, atDesk: true });
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
