@@ -48,6 +48,11 @@ test.each([
 });
 
 test('a form keeps every value as it is, but for old session ids', async () => {
+  const textWith = (address: string) => JSON.stringify({ Remark: `See ${address} for the note`, Status: 'A' });
+  const [copied, clean] = [
+    textWith('https://a.example/P.aspx?menu=X&fssid=ab12'),
+    textWith('https://a.example/P.aspx?menu=X'),
+  ];
   await connectOffice({ signedInAs: 'employee' });
   AppRoot.fssid = 'new';
   const sent = new URLSearchParams(
@@ -55,7 +60,9 @@ test('a form keeps every value as it is, but for old session ids', async () => {
       {
         remark: 'why? a=b&c "fssid" 100%',
         page: 'p.aspx?fssid=old&id=7',
-        json: JSON.stringify({ Remark: 'See https://a.example/P.aspx?menu=X&fssid=s%2B1 for the note', Status: 'A' }),
+        json: copied,
+        encodedJson: encodeURIComponent(copied),
+        partlyEncodedJson: encodeURI(copied),
         fssid: 'old',
         list: [{ id: 1 }],
         none: null,
@@ -66,7 +73,9 @@ test('a form keeps every value as it is, but for old session ids', async () => {
   expect(Object.fromEntries(sent)).toMatchObject({
     'remark': 'why? a=b&c "fssid" 100%',
     'page': 'p.aspx?id=7',
-    'json': '{"Remark":"See https://a.example/P.aspx?menu=X for the note","Status":"A"}',
+    'json': clean,
+    'encodedJson': encodeURIComponent(clean),
+    'partlyEncodedJson': encodeURI(clean),
     'fssid': 'new',
     'list[0][id]': '1',
     'none': '',

@@ -47,6 +47,9 @@ export function hasFSSID(address: string): string {
   return withQuery(address, `fssid=${encodeURIComponent(AppRoot.fssid)}`);
 }
 
-/** A text without the session ids in its addresses, which users copy from back-office pages. */
+/**
+ * A text without the session ids in its addresses, which users copy from back-office pages. Some commands encode their
+ * whole text once more, so what follows an id may be a "%20".
+ */
 export const withoutSessionIds = (text: string) =>
-  text.replace(/&fssid=[\w%-]*/gi, '').replace(/\?fssid=[\w%-]*&?/gi, '?');
+  text.replace(/(?:&|%26)fssid(?:=|%3D)[\w-]*/gi, '').replace(/(\?|%3F)fssid(?:=|%3D)[\w-]*(?:&|%26)?/gi, '$1');
