@@ -5,7 +5,7 @@ import { choose, type Choice } from '@/core/screens/dialogs';
 import { checkPermission } from '@/core/screens/permissions';
 import '@/core/session/sessionSettings';
 import { getFileType, isKnownFileType, safeFileName } from '@/core/values/fileNames';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { askDownloadPassword } from '.';
@@ -47,7 +47,7 @@ export async function askProtection(document: GuardedDocument): Promise<Protecti
     const chosen = choice ?? (await choose(downloadOption(), { title: resourceText('MBDownload') }));
     if (chosen !== '1') return chosen === '2' ? 'none' : null;
   }
-  if (acGetCode(owner) === acGetCode(AppRoot.EmployeeID)) return 'own';
+  if (codeOf(owner) === codeOf(AppRoot.EmployeeID)) return 'own';
   const password = await askDownloadPassword();
   return password ? { password } : null;
 }

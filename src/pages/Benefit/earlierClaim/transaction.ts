@@ -2,7 +2,7 @@ import { ref, shallowReactive, shallowRef } from 'vue';
 import { recordsOf } from '@/controls/lookup/records';
 import { controlGroup, type ControlGroup } from '@/core/screens/controlNavigation';
 import { copy } from '@/core/values/copy';
-import { acGetCode } from '@/core/values/lookupValues';
+import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { numberOf } from '@/core/values/replies';
 import { isEmpty } from '@/core/values/values';
 import { fieldState, type FieldDescriptor } from '@/requests/fields/descriptor';
@@ -124,7 +124,7 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
     },
 
     masterChanged(name: string, value: unknown, former: unknown): void {
-      if (name === 'TB17_ChargeTo' && acGetCode(value) !== acGetCode(former)) master.TB17_ChargeInfo = '';
+      if (name === 'TB17_ChargeTo' && codeOf(value) !== codeOf(former)) master.TB17_ChargeInfo = '';
       if (name === 'ReceiptAmount') workOutMaster();
     },
 

@@ -139,7 +139,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   };
 
   function changed(name: string, value: unknown, former: unknown): void {
-    if (!isModeGet && consequences[name] && acGetCode(value) !== acGetCode(former)) consequences[name]();
+    if (!isModeGet && consequences[name] && codeOf(value) !== codeOf(former)) consequences[name]();
   }
 
   // A stored code learns its gender only once the lookup has named it.

@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, watch } from 'vue';
 import { useLoad } from '@/core/office/loads';
 import { choose } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
-import { acGetCode, acGetDesc, acGetExtra1, acGetExtra2, acGetExtra3 } from '@/core/values/lookupValues';
+import { acGetDesc, acGetExtra1, acGetExtra2, acGetExtra3, codeOf } from '@/core/values/lookupValues';
 import { isJson } from '@/core/values/values';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
@@ -77,7 +77,7 @@ export function CtrlManpowerView(given: GivenParams = {}) {
 
   /** Another unit asks for its display type anew. False when the same one was picked again. */
   function beginWith(member: 'OUCode' | 'LayerCode', former: string): boolean {
-    if (acGetCode(params[member]) === acGetCode(former)) return false;
+    if (codeOf(params[member]) === codeOf(former)) return false;
     earlier.value ??= { ...params, [member]: former };
     params.DisplayType = '';
     return true;
@@ -104,7 +104,7 @@ export function CtrlManpowerView(given: GivenParams = {}) {
     pickLayer: (_: string, former: string) => void beginWith('LayerCode', former),
 
     pickDisplayType(DisplayType: string, former: string): void {
-      if (acGetCode(DisplayType) === acGetCode(former)) return;
+      if (codeOf(DisplayType) === codeOf(former)) return;
       // A plain code is one that the list does not know, and would stand for each of the three.
       const known = isJson(params.LayerCode) ? params.LayerCode : '';
       const layer = {
@@ -114,7 +114,7 @@ export function CtrlManpowerView(given: GivenParams = {}) {
       };
       const now = makeManpowerParams(layer, params);
       Object.assign(params, { LayerLevel: now.LayerLevel, HierarchyCode: now.HierarchyCode });
-      if (now.OUCode !== acGetCode(params.OUCode)) params.OUCode = now.OUCode;
+      if (now.OUCode !== codeOf(params.OUCode)) params.OUCode = now.OUCode;
       earlier.value = undefined;
       picked.value = now;
     },

@@ -4,7 +4,7 @@ import { readDay } from '@/controls/dates/days';
 import type { ManpowerMetadata } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import type { TableReply } from '@/core/values/outcome';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
@@ -184,7 +184,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
 
     /** The figures were those of the earlier choice, and so was the budget that a negative amount drew on. */
     picked(row: BudgetRequestRow, field: 'MP02_ObjectCode' | 'OU05_CategoryCode', former: string): void {
-      if (acGetCode(row[field]) === acGetCode(former)) return;
+      if (codeOf(row[field]) === codeOf(former)) return;
       if (field === 'MP02_ObjectCode') row.OU05_CategoryCode = '';
       Object.assign(row, noFigures, { MP05_Amount: Math.max(0, row.MP05_Amount) });
       void getManPower(row);

@@ -1,7 +1,7 @@
 import { shownDay } from '@/controls/dates/dateValue';
 import { dayAfter, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, numberOf, type Sent } from '@/core/values/replies';
 import { requiredItemsOf, type FieldDescriptor } from '@/requests/fields/descriptor';
 import type { RequiredItem } from '@/requests/requiredItems';
@@ -29,8 +29,7 @@ export function alignLeavingDays(result: EvaluateResult, set: 'HR07_TerminateDat
 /** What follows from the user's own change of a field. */
 export function followChange(result: EvaluateResult, name: keyof EvaluateResult, former: unknown): void {
   if (name === 'HR07_TerminateDate' || name === 'HR07_LastAvailableDate') alignLeavingDays(result, name);
-  if (name === 'HR53_MovementReason' && acGetCode(result[name]) !== acGetCode(former))
-    result.HR54_MovementSubReason = '';
+  if (name === 'HR53_MovementReason' && codeOf(result[name]) !== codeOf(former)) result.HR54_MovementSubReason = '';
 }
 
 type ResultField = FieldDescriptor<EvaluateResult>;
