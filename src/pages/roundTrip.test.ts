@@ -2,8 +2,8 @@ import { keep, type Call } from '@sandbox/call';
 import { dayAfter } from '@sandbox/company/days';
 import { requestRow } from '@sandbox/company/requestRow';
 import { requestStore } from '@sandbox/company/requests';
-import { expect, onTestFinished, test, vi } from 'vitest';
-import { createApp, h, nextTick } from 'vue';
+import { afterEach, expect, test, vi } from 'vitest';
+import { createApp, h, nextTick, type App } from 'vue';
 import { dayText, readDay, today } from '@/controls/dates/days';
 import AboveScreens from '@/controls/screen/AboveScreens.vue';
 import ScreenView from '@/controls/screen/ScreenView.vue';
@@ -122,16 +122,21 @@ async function settle(): Promise<void> {
   await fnEndAjax();
 }
 
+let page: App | undefined;
+
+async function leave(): Promise<void> {
+  closePopups();
+  page?.unmount();
+  page = undefined;
+  document.body.innerHTML = '';
+  await goto('goSetting');
+}
+afterEach(leave);
+
 async function show(): Promise<void> {
   const visit = current.value!;
-  const app = createApp({ render: () => [h(ScreenView, { visit, load: loadPage }), h(AboveScreens)] });
-  app.mount(document.body.appendChild(document.createElement('div')));
-  onTestFinished(async () => {
-    closePopups();
-    app.unmount();
-    document.body.innerHTML = '';
-    await goto('goSetting');
-  });
+  page = createApp({ render: () => [h(ScreenView, { visit, load: loadPage }), h(AboveScreens)] });
+  page.mount(document.body.appendChild(document.createElement('div')));
   await vi.waitUntil(() => document.querySelector('.screen[aria-busy=false]'), 45_000);
   await settle();
 }
@@ -294,6 +299,7 @@ const screens: Record<string, [user: string, record: RegExp, opens: Opens, act: 
   'shift exchange': ['employee', calendar, stored('EXCHG'), nothing, ['Cancel request']],
   'day off': ['employee', calendar, stored('CHDO'), nothing, ['Cancel request']],
   'claim': ['employee', /TotalBenefit/, stored('TC'), nothing, ['Save']],
+  'claim that has used up its balance': ['employee', /TotalBenefit/, office => (office.answer('HelpSearch/AutoCompleteDynamic.ashx', () => ({ Result1: 0 })), stored('TC')(office)), nothing, ['Save']],
   'earlier claim': ['employee', /TotalBenefit|ClaimRequest/, open('goTabMenu.BenefitRequest', { params: { transactionID: 'T00000003', Type: 'GLS', Group: 'MED', modeGet: true } }), nothing, ['Cancel request']],
   'points': ['employee', /FlexiBenefit/, open('goTabMenu.flexiBenefitPointRequest'), () => tap(nameOf(all('button').find(button => nameOf(button).startsWith('I agree'))!)), ['Submit', 'Submit']],
   'document request': ['employee', /DocumentRequest/, stored('DOC'), nothing, ['Cancel request']],
@@ -353,22 +359,27 @@ test.each(Object.entries(races))(
   },
 );
 
-/** Its user, how it opens, what he enters, and his command. */
+const proposes = (claimable: number) => (reply: unknown, path: string) =>
+  path.includes('AutoCompleteDynamic')
+    ? { Result1: claimable }
+    : JSON.parse(JSON.stringify(reply).replaceAll(',,Amount', ''));
+
+/** Its user, how it opens, what he enters, his command, and a back office that answers otherwise than the sandbox. */
 // prettier-ignore
-const orders: Record<string, [user: string, opens: Opens, entries: Step[], command: string]> = {
+const orders: Record<string, [user: string, opens: Opens, entries: Step[], command: string, bend?: (reply: unknown, path: string) => unknown]> = {
   'leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), [['Leave type', 'Annual'], ['Eff.date to', dayAfter(monday, 2)], ['Remark', 'typed']], 'Submit'],
   'off-site work': ['employee', open('goTabMenu.offsiteWork', { effectiveDate: [monday] }), ['Customer visit', ['Effective date', dayAfter(monday)], ['Remark', 'typed']], 'Submit'],
+  'claim': ['employee', claimScreen, [['Expense', 'Taxi'], ['Amount', '700']], 'Submit', proposes(500)],
 };
 
 test.each(Object.entries(orders))(
   '%s: what is posted does not depend on the order of the entries',
-  async (_, [user, opens, entries, button]) => {
+  async (_, [user, opens, entries, button, bend]) => {
     async function postedAfter(order: Step[]): Promise<unknown> {
-      await opens(await connect(user));
+      await opens(await connect(user, bend));
       for (const step of order) await take(step);
       const { sent } = await command(button);
-      document.body.innerHTML = '';
-      await goto('goSetting');
+      await leave();
       return JSON.parse(
         JSON.stringify(opened(sent), (name, value) => (/^(fssid|tk|Date|RefID)$/.test(name) ? '' : value)),
       );
