@@ -336,6 +336,7 @@ test.each(Object.entries(screens))(
 // prettier-ignore
 const races: Record<string, [user: string, opens: Opens, first: Step[], starts: Entry, meanwhile: Entry[]]> = {
   'the type of a leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), [], ['Leave type', 'Annual'], [['Remark', 'typed'], ['Eff.date to', dayAfter(monday, 2)]]],
+  'the reason of a leave': ['employee', office => (office.answer('HelpSearch/acGetReason.ashx', () => [{ Code: '1' }]), office.answer('HelpSearch/acEvenDependReason.ashx', () => [[{ DateData: '15/03/2027' }]]), open('goTabMenu.leave2', { effectiveDate: [monday] })(office)), [['Leave type', 'Maternity']], ['Leave reason', ''], [['Expected date of birth', today()]]],
   'the first day off': ['employee', open('goTabMenu.planDayOff', { effectiveDate: [monday] }), [], ['Eff.date to', dayAfter(monday)], [['Remark', 'typed']]],
   'the company of a transfer': ['manager', movement('goTabMenu.transfer', 'TRF', 'EHRM000082'), [['Employee', 'Kyaw'], ['Transfer date', today()], 'Next', 'Next'], ['Company', 'Lantern Bay Trading'], [['Grade', 'Grade 6']]],
   'the item of a claim': ['employee', claimScreen, [], ['Expense', 'Taxi'], [['Amount', '700']]],
@@ -370,6 +371,7 @@ const orders: Record<string, [user: string, opens: Opens, entries: Step[], comma
   'leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), [['Leave type', 'Annual'], ['Eff.date to', dayAfter(monday, 2)], ['Remark', 'typed']], 'Submit'],
   'off-site work': ['employee', open('goTabMenu.offsiteWork', { effectiveDate: [monday] }), ['Customer visit', ['Effective date', dayAfter(monday)], ['Remark', 'typed']], 'Submit'],
   'claim': ['employee', claimScreen, [['Expense', 'Taxi'], ['Amount', '700']], 'Submit', proposes(500)],
+  'day off': ['employee', open('goTabMenu.planDayOff', { effectiveDate: [monday] }), [['Eff.date from', dayAfter(monday)], ['Reason', 'Family'], ['Remark', 'typed']], 'Submit'],
 };
 
 test.each(Object.entries(orders))(

@@ -137,6 +137,25 @@ describe('a new leave', () => {
     expect([request.context.value.isFlexibleShift, times()]).toEqual([true, '-']);
   });
 
+  test('keeps its times while other days load, and takes new ones meanwhile', async () => {
+    const { request, leave, fill } = await open('lb0007');
+    await fill('CARE');
+    leave().TimeTo = '03:00';
+    request.slide.value.chooseDates(dayAfter(monday));
+    const { isFlexible } = request.slide.value;
+    expect([request.areDaysKnown.value, isFlexible.value, leave().TimeTo]).toEqual([false, true, '03:00']);
+
+    const slow = await open('employee', { params: { newLeave: true } });
+    await slow.fill('SICK');
+    const letGo = holdBack('effectiveDateFrom');
+    slow.request.slide.value.chooseDates(dayAfter(monday));
+    slow.request.slide.value.chooseBaseType('H');
+    Object.assign(slow.leave(), { TimeFrom: '08:30', TimeTo: '10:30' });
+    letGo();
+    await slow.settled();
+    expect(slow.leave()).toMatchObject({ TimeFrom: '08:30', TimeTo: '10:30' });
+  });
+
   test.each([
     [11, { Desc: 'True' }, { IsRequireReason: true }],
     [11, { Desc: 'TRUE' }, { IsRequireReason: false }],
@@ -223,7 +242,7 @@ describe('a new leave', () => {
     const { chooseReason, chooseType } = request.slide.value;
     chooseReason(picked('FAM'));
     leave().LVSubReason = picked('PAR');
-    await vi.waitFor(() => expect(leave().RefDate).toBe('05/04/2026'));
+    await vi.waitFor(() => expect(leave().RefDate).toBe('2026-04-05'));
     chooseReason(picked('FAM', { Extra1: '' }));
     expect(leave().LVSubReason).toBe(picked('PAR'));
     chooseReason(picked('OTH'));

@@ -7,6 +7,7 @@ import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
+import { noContext } from '@/requests/attendance/dayContext';
 import { dataText } from '@/requests/attendance/record';
 import { maySubmit } from '@/requests/attendance/standing';
 import type { AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
@@ -45,6 +46,20 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const type = computed(() => acGetCode(record.LVType));
   const reason = computed(() => acGetCode(record.LVReason));
   const date = screen.openedAt;
+
+  /** Times go with their field: `TimeTo` is the end of a span in one, and how long the leave is in the other. */
+  const clearTimes = () => Object.assign(record, { TimeFrom: '', TimeTo: '' });
+  /** With flexible hours a leave has no span but a length. While other days load, the field stays as it is. */
+  const isFlexible = ref(false);
+  watch(
+    context,
+    days => {
+      if (days === noContext || days.isFlexibleShift === isFlexible.value) return;
+      isFlexible.value = days.isFlexibleShift;
+      if (!isExisting) clearTimes();
+    },
+    { ...atOnce, immediate: true },
+  );
 
   /** Defaults that the user's last choice has asked for. Once they have come, they are the user's to change. */
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
@@ -123,7 +138,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
-      if (!isNoDate(found.text)) record.RefDate = reasonsDate = found.text;
+      if (!isNoDate(found.text)) record.RefDate = reasonsDate = readDay(found.text) || found.text;
     },
     atOnce,
   );
@@ -210,12 +225,20 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVReason = value ?? '';
     if (isSame || isExisting) return;
     if (hasOtherDetails) record.LVSubReason = '';
-    if (reasonsDate && readDay(record.RefDate) === readDay(reasonsDate)) record.RefDate = '';
+    if (record.RefDate === reasonsDate) record.RefDate = '';
     reasonsDate = '';
     awaited.value.reasonDate = true;
   }
 
+  /** The user's own date stands, whatever the chosen reason still brings. */
+  function chooseReferenceDate(day: string | null | undefined): void {
+    record.RefDate = day ?? '';
+    reasonsDate = '';
+    awaited.value.reasonDate = false;
+  }
+
   function chooseBaseType(base: BaseType): void {
+    if (base !== record.BaseType) clearTimes();
     record.BaseType = base;
     if (base !== 'S') record.SessionType = 'W';
     else if (record.SessionType === 'W') record.SessionType = 'F';
@@ -229,7 +252,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     screen.dates.value = dates;
   }
 
-  /** Date fields also write what they already hold. */
   function chooseDates(picked: string | null | undefined): void {
     // Only a leave has a field for its last day, which a new first day leaves alone.
     const dates = pickDates(picked ?? '', isLeave ? screen.dates.value : undefined);
@@ -237,7 +259,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   }
 
   function chooseLastDate(day: string | null | undefined): void {
-    if (day && day !== record.DateTo) takeDates(pickLastDate(day, screen.dates.value), day < record.DateFrom);
+    if (day) takeDates(pickLastDate(day, screen.dates.value), day < record.DateFrom);
   }
 
   const isReadonly = computed((): LeaveLocks => {
@@ -256,7 +278,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   /** Why nothing can be submitted yet; empty once it can be, or while the back office counts. */
   const obstacle = computed(() => {
     if (context.value.cantRequest) return resourceText('CantRequestLeave');
-    const missing = findMissing(countedItems(record, context.value.isFlexibleShift));
+    const missing = findMissing(countedItems(record, isFlexible.value));
     if (missing) return missingText(missing.label);
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
@@ -280,19 +302,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   );
   if (!isExisting) {
     watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
-    // Times go with their field: `TimeTo` is the end of a span in one, and how long the leave is in the other.
-    let lastField = '';
-    watch(
-      () =>
-        screen.areDaysKnown.value &&
-        (record.BaseType === 'H' && context.value.isFlexibleShift ? 'length' : record.BaseType),
-      field => {
-        if (!field) return;
-        if (field !== lastField) Object.assign(record, { TimeFrom: '', TimeTo: '' });
-        lastField = field;
-      },
-      atOnce,
-    );
     // The days that such a leave makes up for are the employee's own.
     watch(empID, () => facts.isMultiReason.value && chooseReason(''), atOnce);
     // One employee has agreed, and to one text.
@@ -308,6 +317,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       const texts = { D: 'aDay', H: 'aHour', S: 'Session' } as const;
       return (rules.data.value?.bases ?? []).map(base => objValueData(base, resourceText(texts[base])));
     }),
+    isFlexible,
     isReadonly,
     obstacle,
     isCounting: computed(() => {
@@ -318,9 +328,10 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     failedLoads: computed(() => [loaded, rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
     hasUnit: computed(() => record.LeaveUnit !== ''),
     requiredItems: (command?: string) =>
-      requiredItems(record, empID.value, context.value.isFlexibleShift, isReadonly.value, command),
+      requiredItems(record, empID.value, isFlexible.value, isReadonly.value, command),
     chooseType,
     chooseReason,
+    chooseReferenceDate,
     chooseBaseType,
     chooseDates,
     chooseLastDate,
