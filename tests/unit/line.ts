@@ -20,6 +20,9 @@ export const loseAnswer = (text: string) => interfere(text, send => send().then(
 export const amendGet = (more: object) =>
   interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));
 
+/** Each get finds nothing. */
+export const emptyGet = () => interfere('saction=get', () => Promise.resolve(Response.json([])));
+
 export function holdBack(text: string): () => void {
   let letGo = () => {};
   const held = new Promise<void>(resolve => (letGo = resolve));

@@ -7,11 +7,14 @@ import { resourceText } from '@/texts';
 import { isLocked } from './dayRequest/standing';
 import { useDayRequest, type DayRequestKind } from './dayRequest/useDayRequest';
 
+const notes = ['PDOReason', 'PDORemark'];
+
 const plannedDayOff: DayRequestKind = {
   mode: 'PD',
   rights: 'PDO',
   subScreenCode: 'ETMH000009',
-  read: found => Object.fromEntries(['TransID', 'PDOReason', 'PDORemark'].map(name => [name, textOf(found[name])])),
+  read: found => Object.fromEntries(['TransID', ...notes].map(name => [name, textOf(found[name])])),
+  notes,
 };
 
 /** The days that a loaded record names: separate ones, or a period. */
@@ -26,28 +29,18 @@ function datesIn({ MultiDates, DateFrom, DateTo }: OpenRecord): RequestDates | u
 export function CtrlPlanDayOff(params: StateParams = {}) {
   const request = useDayRequest(plannedDayOff, params);
   const { model, fetched, screenCode: msc } = request;
-  watch(
-    request.empID,
-    () => {
-      // A range loads nothing, and may have grown out of the former employee's record: only what was entered stays.
-      const { PDOReason, PDORemark } = model.value;
-      request.reset();
-      Object.assign(model.value, { PDOReason, PDORemark });
-      void request.configured.reload();
-    },
-    { flush: 'sync' },
-  );
+  watch(request.empID, () => void request.configured.reload(), { flush: 'sync' });
 
   /** A filed request may cover more than the day that was asked for. */
   const shownDates = computed(() => datesIn(fetched.data.value ?? {}) ?? request.dates.value);
 
-  /** A single day is loaded. More than that is a new request, which keeps what was typed unless it is a filed one's. */
+  /** A single day is loaded. More than that is a new request, also where it grows out of a filed one. */
   function choose(picked: RequestDates): void {
     const before = shownDates.value;
     if (picked.MultiDates === before.MultiDates && picked.DateTo === before.DateTo) return;
     const startsAnew = isLocked(request.standing.value) || (picked.IsManyDays && !before.IsManyDays);
     request.chooseDays(picked);
-    if (startsAnew || picked.DateFrom === picked.DateTo) request.reset();
+    if (startsAnew || picked.DateFrom === picked.DateTo) request.begin();
     else Object.assign(model.value, { TransID: '', PDOStatus: '', processingStatus: '' });
   }
 

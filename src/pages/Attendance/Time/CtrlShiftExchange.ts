@@ -6,8 +6,8 @@ import type { FieldDescriptor } from '@/requests/fields/descriptor';
 import { resourceText, type TextKey } from '@/texts';
 import { useDayRequest, type DayRequestKind } from './dayRequest/useDayRequest';
 
-// prettier-ignore
-const textFields = ['TransID', 'XCHMyShift', 'XCHSwapEmp', 'XCHSwapShift', 'XCHReason', 'XCHRemark', 'XCHCCList', 'XCHAttachmentID'];
+const notes = ['XCHReason', 'XCHRemark', 'XCHCCList', 'XCHAttachmentID'];
+const textFields = ['TransID', 'XCHMyShift', 'XCHSwapEmp', 'XCHSwapShift', ...notes];
 
 const shiftExchange: DayRequestKind = {
   mode: 'EX',
@@ -18,6 +18,7 @@ const shiftExchange: DayRequestKind = {
     ...Object.fromEntries(textFields.map(name => [name, textOf(found[name])])),
     XCHSwapDate: loadedDay(found.XCHSwapDate),
   }),
+  notes,
 };
 
 /** An employee's shift of one day for that of a colleague. */
@@ -67,7 +68,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
       }),
     },
   ];
-  const notes: FieldDescriptor[] = [
+  const besides: FieldDescriptor[] = [
     {
       name: 'XCHReason',
       kind: 'lookup',
@@ -100,7 +101,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
 
   return {
     ...request,
-    groups: [[ownShift], swap, notes],
+    groups: [[ownShift], swap, besides],
 
     chooseDate(day: string | null | undefined): void {
       if (day && day !== dates.value.DateFrom) request.chooseDays(pickDates(day));

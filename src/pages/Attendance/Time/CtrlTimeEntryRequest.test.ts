@@ -112,6 +112,20 @@ describe('a new time entry', () => {
     expect([screen.isProcessing.value, screen.isReadonly.value, buttons()]).toEqual([true, true, '']);
   });
 
+  test('takes its remark, copies and attachment along to another day, but not to another employee', async () => {
+    const { screen, entry, buttons, loaded } = await open({ params: { HR01_EmployeeID: '10010' } }, 'manager');
+    const notes = { TERemark: 'Late bus', TECCList: picked('10004'), TEAttachmentID: 'F1' };
+    Object.assign(entry(), notes, { TM25_Allw1: '5.00' });
+    for (const day of [dayAfter(today(), working(1)), monday]) {
+      screen.chooseDate(day);
+      await loaded();
+    }
+    expect([entry(), buttons()]).toEqual([expect.objectContaining({ ...notes, TM25_Allw1: '' }), 'SUB']);
+    screen.accEmpID.value = picked('10020');
+    await loaded();
+    expect([entry().TERemark, buttons()]).toEqual(['', '']);
+  });
+
   test('is not stopped by a document or remark that cannot be entered, and is by one that can', async () => {
     const { screen, entry, sent } = await open(
       () => (amendGet({ IsRequireDocument: 1, CSHCantChangeShift: true }), {}),

@@ -10,6 +10,7 @@ import { flagOf, listOf } from '@/core/values/replies';
 import { defaultReason } from '@/requests/attendance/configuration';
 import { pickDates } from '@/requests/attendance/dates';
 import type { AttendanceKind } from '@/requests/attendance/kind';
+import { useNotes } from '@/requests/attendance/notes';
 import { dataText } from '@/requests/attendance/record';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { approvalButtons, isDecision } from '@/requests/buttons';
@@ -78,9 +79,11 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     return !!before && !!now && enteredText(before, allowances) !== enteredText(now, allowances);
   });
 
+  const { keep, notesFor } = useNotes(['TERemark', 'TECSHReason', 'TECCList', 'TEAttachmentID'], empID);
   watch(
     fetched.data,
     (found, before) => {
+      keep(tempModel.value);
       // Loaded again after a lost answer: what the user has entered stays.
       if (found && before && modelHasChange.value) {
         const { TransID, TEStatus, TEIsEditor } = found.entry;
@@ -88,6 +91,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       }
       tab.value = undefined;
       versions.start(found?.entry);
+      if (found) Object.assign(tempModel.value!, notesFor(found.entry));
     },
     { flush: 'sync' },
   );

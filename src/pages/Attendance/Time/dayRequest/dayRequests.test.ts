@@ -3,8 +3,9 @@ import { working } from '@sandbox/company/sampleRequest';
 import { rosterDay } from '@sandbox/company/rosterChanges';
 import { describe, expect, test } from 'vitest';
 import { fromList, monday, openScreen, type Opens } from '../../../../../tests/unit/attendance';
-import { amendGet, breakLine } from '../../../../../tests/unit/line';
+import { amendGet, breakLine, emptyGet } from '../../../../../tests/unit/line';
 import { picked, readMessages } from '../../../../../tests/unit/screens';
+import { AppRoot } from '@/AppRoot';
 import { CtrlPlanDayOff } from '../CtrlPlanDayOff';
 import { CtrlShiftExchange } from '../CtrlShiftExchange';
 import { isLocked, mayChooseDays, ownerButtons } from './standing';
@@ -71,6 +72,33 @@ describe('a shift exchange', () => {
     expect([sent('get').at(-1)!.field('EmployeeID'), buttons()]).toEqual(['10020', 'SUB']);
   });
 
+  test('keeps what does not depend on the day for another one, but not for another employee', async () => {
+    const params = { HR01_EmployeeID: '10010' };
+    const { screen, loaded } = await open({ effectiveDate: [monday], params }, 'manager');
+    const notes = { XCHReason: '', XCHRemark: 'Exam', XCHCCList: picked('10004'), XCHAttachmentID: 'F1' };
+    Object.assign(screen.model.value, notes, { XCHMyShift: 'D1' });
+    screen.chooseDate(waitingDay);
+    await loaded();
+    expect([screen.model.value.XCHStatus, screen.model.value.XCHRemark]).toEqual([
+      'WA',
+      expect.not.stringMatching('Exam'),
+    ]);
+    screen.chooseDate(tuesday);
+    await loaded();
+    expect(screen.model.value).toMatchObject({ ...notes, XCHMyShift: '' });
+    screen.accEmpID.value = picked('10020');
+    await loaded();
+    expect(screen.model.value).toMatchObject({ XCHReason: 'PLAN', XCHRemark: '', XCHCCList: '', XCHAttachmentID: '' });
+  });
+
+  test('that no get has supplied says by itself what it is', async () => {
+    const { screen, posted } = await open(() => (emptyGet(), { effectiveDate: [monday] }));
+    const swap = { XCHSwapEmp: picked('10019'), XCHSwapDate: tuesday, XCHSwapShift: picked('N1') };
+    Object.assign(screen.model.value, { XCHMyShift: picked('D1'), ...swap });
+    await screen.btnCommand('SUB');
+    expect(posted()).toMatchObject({ Mode: 'EX', CM01_CompanyCode: AppRoot.CompanyCode });
+  });
+
   test('of a colleague shows under her name, and is cancelled as hers', async () => {
     const { screen, buttons, posted } = await open({ effectiveDate: [dayAfter(today(), working(5))] }, 'lb0019');
     expect([screen.ownerName.value, screen.isReadonly.value, buttons()]).toEqual(['Malee Thongdee', true, '']);
@@ -113,6 +141,7 @@ describe('planned days off', () => {
     expect(office.sent('CalendarDataprovider.aspx')).toEqual([]);
     await screen.btnCommand('SUB');
     expect(posted()).toMatchObject({ ...expected, PDOReason: 'PLAN', TransID: '', TimeFrom: '', EmployeeList: '' });
+    expect(posted()).toMatchObject({ Mode: 'PD', CM01_CompanyCode: AppRoot.CompanyCode });
     expect(screen.shownDates.value.MultiDates).toBe(days.join());
   });
 
@@ -129,18 +158,22 @@ describe('planned days off', () => {
     expect([screen.model.value.PDORemark, buttons()]).toEqual(['Instead of Saturday', 'CNL']);
   });
 
-  test('keep what was typed when the range grows, and start anew on an end before the start', async () => {
+  test('keep what was entered whatever the days, and start anew on an end before the start', async () => {
     const { screen, loaded, sent } = await open({ effectiveDate: [tuesday] });
-    screen.model.value.PDORemark = 'Moving house';
+    const entered = { PDOReason: picked('FAMILY'), PDORemark: 'Moving house' };
+    Object.assign(screen.model.value, entered);
     screen.chooseLastDate(friday);
     await loaded();
-    expect([screen.model.value.PDORemark, sent('get').length]).toEqual(['Moving house', 1]);
+    expect([screen.model.value, sent('get').length]).toEqual([expect.objectContaining(entered), 1]);
     screen.chooseLastDate(monday);
     await loaded();
     expect([screen.shownDates.value.MultiDates, sent('get').at(-1)!.field('SelectedDate')]).toEqual([monday, monday]);
+    expect(screen.model.value).toMatchObject(entered);
+    screen.chooseDates([monday, friday].join());
+    expect(screen.model.value).toMatchObject(entered);
   });
 
-  test('keep the picked day when the record has none, and nothing of that record for another employee', async () => {
+  test('keep the picked day when the record has none, and nothing but the days for another employee', async () => {
     const { screen, loaded, posted } = await open(() => {
       amendGet({ MultiDates: null, DateFrom: '1900-01-01', DateTo: '1900-01-01', EmployeeCode: 'LB0005' });
       return { effectiveDate: [monday] };
@@ -151,7 +184,7 @@ describe('planned days off', () => {
     screen.accEmpID.value = picked('10010');
     await loaded();
     await screen.btnCommand('SUB');
-    expect(posted()).toMatchObject({ EmployeeID: '10010', DateTo: wednesday, PDORemark: 'Moving house' });
+    expect(posted()).toMatchObject({ EmployeeID: '10010', DateTo: wednesday, PDOReason: 'PLAN', PDORemark: '' });
     expect(posted()).not.toHaveProperty('EmployeeCode');
   });
 

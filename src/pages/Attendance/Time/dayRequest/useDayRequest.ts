@@ -1,11 +1,14 @@
 import { computed, ref, watch, type Ref } from 'vue';
+import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { hasProp } from '@/core/values/values';
 import { defaultReason } from '@/requests/attendance/configuration';
 import type { RequestDates } from '@/requests/attendance/dates';
 import type { AttendanceKind } from '@/requests/attendance/kind';
+import { useNotes } from '@/requests/attendance/notes';
 import { dataText } from '@/requests/attendance/record';
 import { isProcessing } from '@/requests/attendance/standing';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
@@ -21,6 +24,8 @@ export interface DayRequestKind extends Pick<AttendanceKind, 'mode' | 'subScreen
   rights: 'XCH' | 'PDO';
   /** The record of a get as the form holds it; of an empty one, the fields of a new request. */
   read(found: OpenRecord): OpenRecord;
+  /** The fields that do not depend on the day. */
+  notes: readonly string[];
   /** A day may hold a colleague's request, which is then shown under that name. */
   showsOthers?: boolean;
 }
@@ -36,16 +41,25 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
   const { configuration, configured, context, dates, empID, isModeGet, disableContent } = screen;
   const [statusField, editorField, reasonField] = ['Status', 'IsEditor', 'Reason'].map(name => kind.rights + name);
 
-  function formOf(found: OpenRecord = {}): OpenRecord {
-    const record = { ...found, ...kind.read(found) };
+  /** A record that the back office has not supplied says by itself what it is. */
+  const unsupplied = () => ({ Mode: kind.mode, CM01_CompanyCode: AppRoot.CompanyCode });
+
+  function formOf(found: OpenRecord): OpenRecord {
+    const record = { ...(hasProp(found) ? found : unsupplied()), ...kind.read(found) };
     const reason = !found.TransID && defaultReason(configuration.value);
     return reason ? { ...record, [reasonField!]: reason } : record;
   }
 
-  const model: Ref<OpenRecord> = ref(formOf());
-  /** Starts a new request. */
-  const reset = () => void (model.value = formOf());
-  watch(configured.data, reset, { once: true, flush: 'sync' });
+  const model: Ref<OpenRecord> = ref({});
+  const { keep, notesFor } = useNotes(kind.notes, empID);
+  /** Begins with the record of a get, or a new request. */
+  function begin(found: OpenRecord = {}): void {
+    keep(model.value);
+    const record = formOf(found);
+    model.value = { ...record, ...notesFor(record) };
+  }
+  begin();
+  watch(configured.data, () => begin(), { once: true, flush: 'sync' });
 
   /** Counts the user's choices of days: one that leads back to the day asked for last still loads it. */
   const choices = ref(0);
@@ -64,12 +78,12 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
   watch(
     fetched.data,
     found => {
-      if (found) model.value = formOf(found);
-      // Another day or employee is on its way, and the former one's request is not theirs.
-      else if (screen.asksForDays.value) reset();
+      // Another day is on its way, and the former one's request is not its own.
+      if (found || screen.asksForDays.value) begin(found);
     },
     { flush: 'sync' },
   );
+  watch(empID, () => begin(), { flush: 'sync' });
 
   const ownerId = computed(
     () => (kind.showsOthers && !!model.value.TransID && textOf(model.value.EmployeeID)) || empID.value,
@@ -96,7 +110,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     ...screen,
     family: kind.rights,
     model,
-    reset,
+    begin,
     fetched,
     failedLoad,
     isSettled,
