@@ -81,13 +81,14 @@ describe('picking days', () => {
     screen.selectMultiple(true);
     await goBack();
     expect([screen.isMultipleSelect.value, screen.picked.value]).toEqual([false, ['2026-04-16']]);
-    const day = { Date: '2026-06-01', DayType: 'W', DayDesc: '', ShiftType: '', ProcessStatus: 'W' };
+    const day = '2026-06-01';
     office.answer(`K5/SysHandler/${days}`, () => ({
-      Data1: { [day.Date]: day },
-      Data3: [{ Date: day.Date, ErrorMessage: 'No roster' }],
+      Data1: { [day]: { Date: null, DayType: 'W', ProcessStatus: 'W' } },
+      Data3: [{ Date: day, ErrorMessage: 'No roster' }],
     }));
     await showMonth(screen, '2026-06');
-    screen.pick([day.Date]);
+    screen.pick([day]);
+    expect(screen.shownDay(day)?.Date).toBe(day);
     await screen.gotoTimeEntry();
     expect(current.value?.params.params).toMatchObject({
       cantRequest: true,

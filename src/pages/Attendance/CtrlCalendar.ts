@@ -5,15 +5,13 @@ import { post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
-import { findMenuAccess } from '@/core/known/menuAccess';
 import { backStack, current, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
-import { flagOf } from '@/core/values/replies';
 import '@/core/known/user';
 import { accessRightOf, handedOver, type RequestConfig } from '@/requests/attendance/configuration';
 import { dayContext } from '@/requests/attendance/dayContext';
 import { isProcessing } from '@/requests/attendance/standing';
-import { hasMenu, menuTitle } from '@/requests/menuRights';
+import { hasMenu, menuTitle, showsEmployee } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { fixedHours, type CalendarEdition, type RequestLink } from './calendar/editions';
 import { filterDay } from './calendar/filter';
@@ -119,9 +117,7 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   return {
     title: menuTitle(edition.screenCode),
     edition,
-    canChooseEmployee: flagOf(
-      findMenuAccess(AppRoot.SecurityDetail?.MenuAccess, edition.screenCode)?.DisplayEmployeeID,
-    ),
+    canChooseEmployee: showsEmployee(edition.screenCode),
     accEmpID,
     chosenMode,
     ...selection,

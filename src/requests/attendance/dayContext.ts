@@ -4,6 +4,7 @@ import { isAbsence, type AttendanceKind } from './kind';
 
 /** One day of an employee, as calendars and request screens get it. */
 export interface CalendarDayRecord {
+  /** As `daysByDate` has set it. */
   Date: string;
   /** "W" working day, "O" day off, "H" holiday, whose name is in `DayDesc`. */
   DayType: string;
@@ -33,6 +34,10 @@ export interface CalendarMonthReply {
   Data2?: Sent<{ CCMail: string }>;
   Data3?: Sent<{ Date: string; ErrorMessage: string }[]>;
 }
+
+/** The days of a reply. Each counts for the date under which it came, whatever it says of itself. */
+export const daysByDate = <Day extends CalendarDayRecord>(days: Record<string, Day | null> | null | undefined) =>
+  Object.fromEntries(Object.entries(days ?? {}).flatMap(([Date, day]) => (day ? [[Date, { ...day, Date }]] : [])));
 
 /** What the picked days mean for a request. */
 export interface RequestDayParams {
@@ -70,8 +75,9 @@ export function dayContext(
   mode: AttendanceKind['mode'],
 ): RequestDayParams {
   const picked = readDays(multiDates);
-  const days = listOf(Object.values(Data1 ?? {}));
-  const pickedDays = days.filter(({ Date }) => picked.includes(Date));
+  const byDate = daysByDate(Data1);
+  const days = Object.values(byDate);
+  const pickedDays = picked.flatMap(day => byDate[day] ?? []);
   const shiftTypes = [...new Set(pickedDays.map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT'))];
   const single = picked.length === 1 ? picked[0]! : undefined;
   const isListed = isAbsence(mode) && picked.length < 2;
@@ -83,7 +89,7 @@ export function dayContext(
     dayTypes: [...new Set(pickedDays.map(({ DayType }) => textOf(DayType)))],
     isFlexibleShift: shiftTypes.includes('FLX') || shiftTypes.includes('HFLX'),
     defaultCCMail: textOf(Data2?.CCMail),
-    processingStatus: (single && Data1?.[single]?.ProcessStatus) || '',
+    processingStatus: (single && byDate[single]?.ProcessStatus) || '',
     errorMessage: textOf(listOf(Data3).find(({ Date }) => Date === single)?.ErrorMessage),
   };
 }

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../../tests/unit/office';
 import { noDates } from './dates';
-import { dayContext, type CalendarRequest } from './dayContext';
+import { dayContext, type CalendarDayRecord, type CalendarRequest } from './dayContext';
 import { pathsOf, type AbsenceKind } from './kind';
 import { readOpening } from './opening';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
@@ -24,8 +24,8 @@ describe('what the picked days mean', () => {
   const reply = {
     Data1: {
       [monday]: day(monday, { ProcessStatus: 'W', LV: [request('12'), request('7'), request('12')] }),
-      [tuesday]: day(tuesday, { ShiftType: 'FLX' }),
-      [friday]: day(friday, { ShiftType: '' }),
+      [tuesday]: day('/Date(0)/', { ShiftType: 'FLX' }),
+      [friday]: { DayType: 'W', DayDesc: '' } as CalendarDayRecord,
     },
     Data2: { CCMail: '10004' },
     Data3: [{ Date: monday, ErrorMessage: 'No clock-out' }],

@@ -3,10 +3,10 @@ import { monthOf } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { listOf, textOf } from '@/core/values/replies';
-import type { CalendarMonthReply } from '@/requests/attendance/dayContext';
+import { daysByDate, type CalendarMonthReply } from '@/requests/attendance/dayContext';
 import type { CalendarDay } from './day';
 
-type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay> | null };
+type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay | null> | null };
 
 const leafingPause = 200;
 
@@ -22,7 +22,8 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
       if (Object.keys(known.value).length) await new Promise(resolve => setTimeout(resolve, leafingPause));
       signal.throwIfAborted();
       const [Year, Month] = month.split('-').map(Number);
-      return post<MonthReply>(path, { EmployeeID, Year, Month }, { signal });
+      const reply = await post<MonthReply>(path, { EmployeeID, Year, Month }, { signal });
+      return { ...reply, Data1: daysByDate(reply?.Data1) };
     },
   );
   watch(
