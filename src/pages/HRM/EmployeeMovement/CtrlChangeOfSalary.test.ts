@@ -178,8 +178,13 @@ describe('defaults', () => {
     await pick(kyaw);
     expect(asked('DEFAULTSALRY').map(({ body }) => body)).toMatchObject([{ empid: kyaw, effdate: '2031-02-01' }]);
     // That is how a stored record says "no date".
-    office.answer(handler, () => envelope({ ChangeOfSalary: [{ NewEffectiveDate: '/Date(-62135596800000)/' }] }));
-    await pick(malee);
+    for (const [employee, none] of [
+      [malee, '/Date(-62135596800000)/'],
+      [kyaw, '0001-01-01T00:00:00'],
+    ] as const) {
+      office.answer(handler, () => envelope({ ChangeOfSalary: [{ NewEffectiveDate: none }] }));
+      await pick(employee);
+    }
     expect(asked('DEFAULTSALRY')).toHaveLength(1);
     await change('HR05_RateFrequency', picked('D'));
     expect(asked('DEFAULTSALRY').at(-1)!.body).toMatchObject({ effdate: '' });

@@ -19,8 +19,9 @@ export interface Rule {
   run(former: unknown): void;
 }
 
-/** What tells one value from another: its code, or its text. A stored moment may name no day, and is empty then. */
-const identityOf = (value: unknown) => (String(value).startsWith('/Date(') ? readDay(value) : codeOf(value));
+/** What tells one value from another: its code, text or day. A stored date may name no day, and is empty then. */
+const identityOf = (value: unknown) =>
+  /^(\/Date\(|\d{4}-\d\d-\d\d)/.test(String(value)) ? readDay(value) : codeOf(value);
 
 /**
  * What follows from a change of the record, whether or not its control is drawn.
