@@ -54,6 +54,7 @@ export interface WorkSpace {}
 
 const forgotten = () => ({
   SecurityDetail: null,
+  signedInAs: '',
   Passkey: '',
   WorkSpace: {},
   isCheckConsented: false,
@@ -63,6 +64,8 @@ const forgotten = () => ({
 declare module '@/AppRoot' {
   interface AppRootState {
     SecurityDetail: SecurityDetail | null;
+    /** The name typed at the sign-in, such as a badge number, which the back office knows under its own `UserID`. */
+    signedInAs: string;
     readonly IsAuthen: boolean;
     readonly UserID: string;
     readonly EmployeeID: string;

@@ -12,6 +12,8 @@ const askAgainAfter = 2000;
 
 export function CtrlOfflineMode() {
   const userID = ref('');
+  /** Who signed in last. On a shared phone that may be somebody else, so he is asked. */
+  const likelyID = ref('');
   const isUserAsked = ref(false);
   const isActionAsked = ref(false);
   const history = useOfflineHistory(() => userID.value);
@@ -19,7 +21,9 @@ export function CtrlOfflineMode() {
 
   async function getUserId(): Promise<void> {
     userID.value = AppRoot.UserID || textOf(await fnSQLExecute.get('MainUser').catch(() => null));
-    isUserAsked.value = !userID.value;
+    if (userID.value) return;
+    likelyID.value = textOf((await fnSQLExecute.get('AutoLogin').catch(() => null))?.UserID);
+    isUserAsked.value = true;
   }
   void getUserId();
 
@@ -37,6 +41,7 @@ export function CtrlOfflineMode() {
 
   return {
     userID,
+    likelyID,
     isUserAsked,
     isActionAsked,
     isMaintenance,

@@ -46,6 +46,7 @@ export async function validationSSO(token: string): Promise<void> {
   }
   const record: HandOver | undefined = readJson(page.split('<!DOCTYPE')[0]);
   if (record?.fssid) AppRoot.fssid = record.fssid;
+  AppRoot.signedInAs = '';
   // Without a record the cookies alone may hold the session: the next question tells.
   if (record?.mfa_type !== 'Q&A') await getSecurityDetailPath(true);
   else if (flagOf(record.is_error)) void showSystemMessage('E', record.msg || resourceText('FailedToConnect'));

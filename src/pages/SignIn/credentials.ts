@@ -4,7 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { deviceId } from '@/core/known/deviceIdentity';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { SessionReply } from '@/core/values/outcome';
-import { withFlags, type Sent } from '@/core/values/replies';
+import { textOf, withFlags, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 /** What the back office says to a password or passcode. */
@@ -44,6 +44,7 @@ export async function showCredentials(credentials: Fields): Promise<SignInResult
     return null;
   }
   AppRoot.fssid = result?.fssid ?? '';
+  AppRoot.signedInAs = textOf(credentials.user);
   if (!result || result.error) {
     void showConnectionFailure();
     return null;

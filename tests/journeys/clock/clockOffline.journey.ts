@@ -1,18 +1,20 @@
+import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { giveCamera, openClockPhone } from './clock';
 import { acknowledge } from '../../browser/steps';
 
-test('a clock made during maintenance outlasts a restart, and is sent after the sign-in at its own time', async () => {
-  const phone = await openClockPhone({});
+test('a clock made during maintenance outlasts a restart, is sent at its own time, and leaves the phone for good', async () => {
+  const phone = await openClockPhone({ signedInAs: 'employee' });
   const { page, sandbox, tap, type, sees } = phone;
   sandbox.switches.maintenance = true;
   await page.reload();
   await giveCamera(page);
   await tap('Offline Mode');
-  await type('User ID', 'somebody');
+  const field = page.getByPlaceholder('User ID');
+  await expect.poll(() => field.inputValue()).toBe('employee');
   await tap('Continue in Offline Mode');
-  await tap('somebody');
-  await type('User ID', ' Employee ');
+  await tap('employee');
+  await type('User ID', ' LB0010 ');
   await phone.picture('offline-user');
   await tap('Continue in Offline Mode');
 
@@ -36,17 +38,36 @@ test('a clock made during maintenance outlasts a restart, and is sent after the 
   await page.clock.install();
   await page.reload();
   await tap('Offline Mode');
-  await type('User ID', 'employee');
   await tap('Continue in Offline Mode');
   sandbox.switches.maintenance = false;
   await page.clock.fastForward(60_000);
   await tap('Back to Login');
   await tap('User ID / Password');
-  await type('User ID', 'employee');
+  await type('User ID', 'lb0010');
   await type('Password', 'lantern');
   await page.keyboard.press('Enter');
+  const loseAnswer = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route(/ClockINOUT\.ashx/i, loseAnswer, { times: 1 });
   await acknowledge(phone, 'You have offline timeclock data that has not been saved.');
-  await acknowledge(phone, 'Sent success 1 of 1 record');
+  await acknowledge(phone, 'Sent success 0 of 1 record');
+
+  await phone.open('goTabMenu.timeclockHistory');
+  await phone.open('goTabMenu.goHome');
+  await acknowledge(phone, 'You have offline timeclock data that has not been saved.');
+  await acknowledge(phone, 'Sent success 0 of 1 record');
+  await sees('You have already clocked in this minute.');
+  await phone.picture('offline-refused');
+  await tap('Remove');
+  await phone.open('goOfflineMode');
+  sandbox.switches.maintenance = true;
+  await page.clock.fastForward(60_000);
+  await tap('Timeclock Offline Mode');
+  await tap('Offline History');
+  await sees('No data');
+  sandbox.switches.maintenance = false;
 
   await phone.open('goTabMenu.timeclockHistory');
   await sees('First in');

@@ -18,6 +18,8 @@ export interface AttendanceLogEntry {
   image: string;
   userId: string;
   companyCode: string;
+  /** Only from earlier versions: the photo once more, as a data address. */
+  base64?: string;
 }
 
 declare module '@/core/known/settings' {
@@ -29,26 +31,42 @@ declare module '@/core/known/settings' {
 
 /** Typed by hand, an id may differ from the back office's spelling. */
 const plainId = (userId: string) => textOf(userId).trim().toLowerCase();
-const isOfUser = (entry: AttendanceLogEntry, userId: string) => plainId(entry.userId) === plainId(userId);
+
+/** Without the back office, people are known by whatever they sign in with. */
+function isOfUser(entry: AttendanceLogEntry, userId: string): boolean {
+  const isSignedIn = plainId(userId) === plainId(AppRoot.UserID);
+  const names = isSignedIn ? [userId, AppRoot.signedInAs, AppRoot.EmployeeCode] : [userId];
+  return names.some(name => plainId(name) && plainId(name) === plainId(entry.userId));
+}
 
 /** What tells one record from all others. */
 export const keyOf = (entry: AttendanceLogEntry) =>
   [plainId(entry.userId), entry.companyCode, entry.dateTime].join('|');
 
-/** Earlier versions wrote each photo into the row as well, which is left behind here. */
-async function readEntries(): Promise<AttendanceLogEntry[]> {
-  return listOf(await fnSQLExecute.get('ATTENDANCE_LOG')).map(
-    ({ tl, latitude, longitude, dateTime, method, image, userId, companyCode }) => ({
-      tl,
-      latitude,
-      longitude,
-      dateTime,
-      method,
-      image,
-      userId,
-      companyCode,
-    }),
-  );
+const readEntries = async () => listOf(await fnSQLExecute.get('ATTENDANCE_LOG'));
+
+/** Nothing when there is none that can be read. */
+async function readPhoto(image: string): Promise<Blob | undefined> {
+  try {
+    const photo = image.startsWith('data:')
+      ? new Blob([fromBase64(image.slice(image.indexOf(',') + 1))])
+      : await readFile((await clockPhotoFolder()) + encodeURIComponent(image));
+    return photo.size ? new Blob([photo], { type: 'image/jpeg' }) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Nothing when it cannot be read, which concerns this record alone. */
+export const photoOf = async ({ image, base64 }: AttendanceLogEntry) =>
+  (await readPhoto(image)) ?? (base64 ? readPhoto(base64) : undefined);
+
+/** A photo within the row stays there only while it is the one copy left: the row has to remain small. */
+async function writeEntries(entries: AttendanceLogEntry[]): Promise<void> {
+  const rows: AttendanceLogEntry[] = [];
+  for (const { base64, ...entry } of entries)
+    rows.push(base64 && !(await readPhoto(entry.image)) ? { ...entry, base64 } : entry);
+  await fnSQLExecute.set('ATTENDANCE_LOG', rows);
 }
 
 let lastTurn: Promise<unknown> = Promise.resolve();
@@ -71,24 +89,12 @@ export const addEntry = (entry: AttendanceLogEntry) =>
   inTurn(async () => {
     const entries = await readEntries();
     if (entries.some(other => isOfUser(other, entry.userId) && minuteOf(other) === minuteOf(entry))) return false;
-    await fnSQLExecute.set('ATTENDANCE_LOG', [...entries, entry]);
+    await writeEntries([...entries, entry]);
     return true;
   });
 
-export const removeEntry = (entry: AttendanceLogEntry) =>
+export const removeEntries = (gone: readonly AttendanceLogEntry[]) =>
   inTurn(async () => {
-    const others = (await readEntries()).filter(other => keyOf(other) !== keyOf(entry));
-    await fnSQLExecute.set('ATTENDANCE_LOG', others);
+    const keys = new Set(gone.map(keyOf));
+    await writeEntries((await readEntries()).filter(entry => !keys.has(keyOf(entry))));
   });
-
-/** Nothing when it cannot be read, which concerns this record alone. */
-export async function photoOf({ image }: AttendanceLogEntry): Promise<Blob | undefined> {
-  try {
-    const photo = image.startsWith('data:')
-      ? new Blob([fromBase64(image.slice(image.indexOf(',') + 1))])
-      : await readFile((await clockPhotoFolder()) + encodeURIComponent(image));
-    return photo.size ? new Blob([photo], { type: 'image/jpeg' }) : undefined;
-  } catch {
-    return undefined;
-  }
-}

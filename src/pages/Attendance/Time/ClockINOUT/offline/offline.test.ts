@@ -3,16 +3,18 @@ import { AppRoot } from '@/AppRoot';
 import { keepOfflineClockPhoto } from '@/controls/attachment/clockPhotos';
 import { fnSQLExecute } from '@/core/known/settings';
 import { openDialogs } from '@/core/screens/dialogs';
+import { dataPath, readFile } from '@/device/files';
 import { isPhone } from '@/device/platform';
 import { currentPosition } from '@/device/position';
 import { connectOffice } from '../../../../../../tests/unit/office';
 import { readDialog } from '../../../../../../tests/unit/screens';
-import { addEntry, getAttendanceLog, type AttendanceLogEntry } from './attendanceLog';
+import { addEntry, getAttendanceLog, photoOf, type AttendanceLogEntry } from './attendanceLog';
 import { recordOfflineClock } from './recording';
 import { showAlertHasTimeClockOffline } from './sending';
 import { getTimeByLocation } from './timeAtPosition';
 
 vi.mock('@/controls/attachment/clockPhotos');
+vi.mock('@/device/files', { spy: true });
 vi.mock('@/device/position', { spy: true });
 vi.mock('@/device/platform', { spy: true });
 
@@ -30,15 +32,22 @@ const entry = (time: string, more?: Partial<AttendanceLogEntry>): AttendanceLogE
   companyCode: AppRoot.CompanyCode,
   ...more,
 });
+/** The buttons under a refusal. */
+const [keep, remove] = [0, 1];
 const stored = async () => (await fnSQLExecute.get('ATTENDANCE_LOG')) ?? [];
 
+let reminder: Promise<void> | undefined;
 async function agreeToSend() {
-  const reminder = showAlertHasTimeClockOffline();
-  await readDialog('has not been saved', 0);
   await reminder;
+  reminder = showAlertHasTimeClockOffline();
+  await readDialog('has not been saved', 0);
 }
 
-beforeEach(() => fnSQLExecute.del('ATTENDANCE_LOG'));
+beforeEach(async () => {
+  vi.mocked(dataPath).mockResolvedValue('file:///data/');
+  vi.mocked(readFile).mockRejectedValue(new Error('No such file'));
+  await fnSQLExecute.del('ATTENDANCE_LOG');
+});
 
 test('one clock a minute for each user, also when they are written at once', async () => {
   const added = await Promise.all([
@@ -51,15 +60,15 @@ test('one clock a minute for each user, also when they are written at once', asy
   expect(await stored()).toHaveLength(3);
 });
 
-test('200 clocks stay a small row, also where an earlier version wrote the photos into it', async () => {
-  const older = {
-    ...entry('08:00:00', { image: '20240501080000.jpg' }),
-    base64: photo('x'.repeat(9000)),
-    time: '08:00',
-  };
+test('a photo that an earlier version wrote into the row stays there while it is the only copy', async () => {
+  const base64 = photo('x'.repeat(9000));
+  const older = { ...entry('08:00:00', { image: '20240501080000.jpg', base64 }), time: '08:00' };
   await fnSQLExecute.set('ATTENDANCE_LOG', Array(199).fill(older));
   await addEntry(entry('09:00:00', { image: '20240501090000.jpg' }));
-  expect(await getAttendanceLog('employee')).toHaveLength(200);
+  expect((await photoOf((await getAttendanceLog('employee'))[0]!))?.size).toBe(9000);
+  vi.mocked(readFile).mockResolvedValue(new Blob(['face']));
+  await addEntry(entry('10:00:00', { image: '20240501100000.jpg' }));
+  expect(await getAttendanceLog('employee')).toHaveLength(201);
   expect(JSON.stringify(await stored()).length).toBeLessThan(100_000);
 });
 
@@ -90,7 +99,7 @@ test('a closed camera ends a clock; a failed fix, a made-up position and a faile
   expect(await stored()).toEqual([]);
 });
 
-test('what is taken goes; what failed is offered again, what was refused only after the next sign-in', async () => {
+test('what is taken goes, what failed is offered again, and what was refused stays until the user removes it', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   const entries = [
     entry('08:00:00', { userId: 'EMPLOYEE' }),
@@ -109,17 +118,55 @@ test('what is taken goes; what failed is offered again, what was refused only af
   office.answer(handler, call => (call.field('DateTime').includes('T09') ? refusal : {}));
 
   await agreeToSend();
-  expect(await readDialog('Sent success 1 of 4 record')).toMatchObject({
-    level: 'W',
-    lines: expect.arrayContaining(['01.05.2024 09:00: Period closed', expect.stringMatching(/10:00: Its photo/)]),
-  });
+  expect(await readDialog('Sent success 1 of 4 record')).toMatchObject({ level: 'W' });
   expect(office.sent(handler).map(call => call.body)).toContainEqual(
     expect.objectContaining({ isFromOffline: 'true', DateTime: entries[0]!.dateTime, ReferenceImage: 'face.jpg' }),
   );
-  expect(await stored()).toEqual(entries.slice(1));
+  await readDialog('01.05.2024 09:00: Period closed', keep);
+  await readDialog('01.05.2024 10:00: Its photo', remove);
   await agreeToSend();
   await readDialog('Sent success 0 of 1 record');
+  expect(await stored()).toEqual([entries[1], ...entries.slice(3)]);
 });
+
+test.each([
+  [{ data: { cmd: 'err', msg: 'Session expired' } }, 'Session expired'],
+  [{ Success: false, Messages: { Type: 'E', Description: 'Not now' } }, 'Not now'],
+  [{ ErrorList: [{ Description: 'No right' }] }, 'No right'],
+  [{ hasError: true }, 'Something went wrong'],
+])('%j is a refusal, and its clock goes only when the user says so', async (reply, reason) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await addEntry(entry('09:00:00'));
+  office.answer(handler, () => reply);
+  await agreeToSend();
+  await readDialog('Sent success 0 of 1 record');
+  expect(await stored()).toHaveLength(1);
+  await readDialog(`09:00: ${reason}`, remove);
+  await vi.waitFor(async () => expect(await stored()).toEqual([]));
+});
+
+test('a clock without an answer stays, and is offered again at the next chance', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await addEntry(entry('09:00:00'));
+  for (const lost of [null, new Response('', { status: 504 })]) {
+    office.answer(handler, () => lost);
+    await agreeToSend();
+    await readDialog('Sent success 0 of 1 record');
+  }
+  expect([await stored(), openDialogs]).toMatchObject([[{}], []]);
+});
+
+test.each(['employee', 'lb0010', 'B-17'])(
+  'a clock that was made as "%s" belongs to the one who signs in so',
+  async id => {
+    await connectOffice({ signedInAs: 'employee' });
+    AppRoot.signedInAs = 'b-17';
+    await addEntry(entry('09:00:00', { userId: id }));
+    await addEntry(entry('09:00:00', { userId: '' }));
+    expect(await getAttendanceLog(AppRoot.UserID)).toMatchObject([{ userId: id }]);
+    expect(await getAttendanceLog('manager')).toEqual([]);
+  },
+);
 
 test('only the button of the one notice sends, and a sent clock that cannot be removed is not sent again', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });

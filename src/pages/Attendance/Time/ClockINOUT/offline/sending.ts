@@ -1,13 +1,13 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
-import { uploadClockPhoto } from '@/core/files/uploads';
-import { alert, showOutcome } from '@/core/screens/dialogs';
+import { uploadClockPhoto, UploadRefusal } from '@/core/files/uploads';
+import { alert, confirm, showOutcome, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { convertFormatDate, K5ctrl } from '@/core/values/dates';
 import { hasMenu } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { clockMenu, coordinatesOf, offlineSendings, postClock, verdictOf } from '../clock/office';
-import { getAttendanceLog, keyOf, photoOf, removeEntry, type AttendanceLogEntry } from './attendanceLog';
+import { getAttendanceLog, keyOf, photoOf, removeEntries, type AttendanceLogEntry } from './attendanceLog';
 
 /** Not offered again before the next sign-in: those that were refused, and sent ones that could not be removed. */
 const settled = new Set<string>();
@@ -21,6 +21,14 @@ const words = {
       ms: 'Gambarnya tidak dapat dibaca lagi.',
       my: 'ဓာတ်ပုံကို ဖတ်၍ မရတော့ပါ။',
     }),
+  keep: () => wording({ en: 'Keep', th: 'เก็บไว้', ms: 'Simpan', my: 'သိမ်းထားရန်' }),
+  keepOrRemove: () =>
+    wording({
+      en: 'Keep on this phone, to be sent again after the next sign-in, or remove?',
+      th: 'เก็บไว้ในโทรศัพท์เครื่องนี้เพื่อส่งอีกครั้งหลังเข้าสู่ระบบครั้งถัดไป หรือลบออก',
+      ms: 'Simpan pada telefon ini untuk dihantar semula selepas log masuk seterusnya, atau buang?',
+      my: 'နောက်တစ်ကြိမ် ဝင်ပြီးနောက် ထပ်ပို့ရန် ဤဖုန်းတွင် သိမ်းထားမလား၊ ဖယ်ရှားမလား။',
+    }),
   notRemoved: () =>
     wording({
       en: 'It was sent, but could not be removed from this phone.',
@@ -32,14 +40,16 @@ const words = {
 
 interface Result {
   isSent: boolean;
-  /** What the user has to know about it. */
+  /** Why it would hardly fare better another time. */
+  refusal?: string;
+  /** What the user has to know about one that was sent. */
   remark?: string;
 }
 
 /** Rejects when the photo or the clock did not get through. */
 async function sendRecord(entry: AttendanceLogEntry): Promise<Result> {
   const blob = await photoOf(entry);
-  if (!blob) return { isSent: false, remark: words.noPhoto() };
+  if (!blob) return { isSent: false, refusal: words.noPhoto() };
   const reply = await postClock(entry.method, {
     TL: entry.tl,
     ...coordinatesOf(entry),
@@ -49,35 +59,47 @@ async function sendRecord(entry: AttendanceLogEntry): Promise<Result> {
   });
   if (!reply) return { isSent: false };
   const { isRefused, reason } = verdictOf(reply);
-  if (isRefused) return { isSent: false, remark: reason || resourceText('SomethingWrong') };
-  return removeEntry(entry).then(
+  if (isRefused) return { isSent: false, refusal: reason || resourceText('SomethingWrong') };
+  return removeEntries([entry]).then(
     () => ({ isSent: true }),
     () => ({ isSent: true, remark: words.notRemoved() }),
   );
 }
 
+const timeOf = ({ dateTime }: AttendanceLogEntry) => convertFormatDate(new Date(dateTime), K5ctrl.datetimeformat);
+
 /** All at once, hundreds of photos would fill the phone's memory and wait for each other until their time is up. */
 const sideBySide = 4;
 
-async function sendOfflineClockRecords(entries: AttendanceLogEntry[]) {
-  const session = AppRoot.SecurityDetail?.UserID;
+async function sendOfflineClockRecords(entries: AttendanceLogEntry[], isStillIn: () => boolean) {
   const waiting = [...entries];
   const remarks: string[] = [];
+  const refused = new Map<AttendanceLogEntry, string>();
   let succeedCount = 0;
 
   async function sendOn(): Promise<void> {
     // The back office files a clock under whoever is signed in.
-    for (let entry; AppRoot.UserID === session && (entry = waiting.shift());) {
-      const { isSent, remark } = await sendRecord(entry).catch((): Result => ({ isSent: false }));
+    for (let entry; isStillIn() && (entry = waiting.shift());) {
+      const { isSent, refusal, remark } = await sendRecord(entry).catch((failure: unknown): Result => {
+        return { isSent: false, refusal: failure instanceof UploadRefusal ? failure.message : '' };
+      });
       if (isSent) succeedCount++;
-      if (!remark) continue;
-      settled.add(keyOf(entry));
-      remarks.push(`${convertFormatDate(new Date(entry.dateTime), K5ctrl.datetimeformat)}: ${remark}`);
+      if (remark) remarks.push(`${timeOf(entry)}: ${remark}`);
+      if (refusal) refused.set(entry, refusal);
+      if (remark || refusal) settled.add(keyOf(entry));
     }
   }
 
   await Promise.all(Array.from({ length: sideBySide }, sendOn));
-  return { succeedCount, remarks };
+  return { succeedCount, remarks, refused };
+}
+
+/** Else a clock that the back office will never take would come back at every sign-in. */
+async function askToKeep(refusal: string, entries: AttendanceLogEntry[]): Promise<void> {
+  const what = `${entries.map(timeOf).join(', ')}: ${refusal}`;
+  const choice = { ok: resourceText('Remove'), cancel: words.keep(), danger: true };
+  if (!(await confirm(`${what}\n\n${words.keepOrRemove()}`, choice))) return;
+  await removeEntries(entries).catch(() => showSystemMessage('E', resourceText('SomethingWrong')));
 }
 
 async function remind(): Promise<void> {
@@ -88,15 +110,20 @@ async function remind(): Promise<void> {
   const notice = resourceText('MsgYouHaveOfflineTimeclockDataThatHasNotBeenSaved');
   if ((await alert(notice, { title: resourceText('MsgNotice'), buttons })) !== 0) return;
 
-  const { succeedCount, remarks } = await whileLoading(sendOfflineClockRecords(entries));
+  const user = AppRoot.UserID;
+  const isStillIn = () => AppRoot.UserID === user;
+  const { succeedCount, remarks, refused } = await whileLoading(sendOfflineClockRecords(entries, isStillIn));
   offlineSendings.value++;
   const count = [resourceText('MsgSending'), succeedCount, resourceText('MsgOf'), entries.length];
-  void showOutcome({
+  await showOutcome({
     level: succeedCount === entries.length && !remarks.length ? 'S' : 'W',
     lines: [[...count, resourceText('MsgRecord')].join(' '), ...remarks],
     id: '',
     details: [],
   });
+  const isRefusedBy = (refusal: string) => (entry: AttendanceLogEntry) => refused.get(entry) === refusal;
+  for (const refusal of new Set(entries.flatMap(entry => refused.get(entry) ?? [])))
+    if (isStillIn()) await askToKeep(refusal, entries.filter(isRefusedBy(refusal)));
 }
 
 let reminding: Promise<void> | undefined;
