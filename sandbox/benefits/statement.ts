@@ -12,7 +12,7 @@ const baht = (amount: number) => amount.toLocaleString('en-US', { minimumFractio
 const texts: Record<string, Words> = {
   Allowance: ['Allowances', 'เบี้ยเลี้ยงและเงินช่วยเหลือ', 'စရိတ်များ'],
   SpecialPrevillage: ['Special privileges', 'สิทธิพิเศษ', 'အထူး အခွင့်အရေးများ'],
-  FlexiPointBalance: ['Point balance', 'คะแนนคงเหลือ', 'အမှတ်လက်ကျန်'],
+  FlexiPointBalance: ['Point balance', 'คะแนนคงเหลือ', 'လက်ကျန်အမှတ်'],
   TBYouhave: ['You have', 'คุณมี', 'သင့်တွင်'],
   TBPoints: ['points', 'คะแนน', 'မှတ်'],
   TBPlan: ['plan(s)', 'แผน', 'အစီအစဉ်'],

@@ -73,7 +73,7 @@ export const menus: Menu[] = [
     ['ETMH000002', 'Time request', 'ขอปรับเวลา'],
     ['ETMH000003', 'Shift exchange', 'แลกกะ'],
     ['ETMH000009', 'Plan day off', 'วางแผนวันหยุด'],
-    ['ETM0000130', 'Time log', 'ประวัติลงเวลา'],
+    ['ETM0000130', 'Time log', 'ประวัติการลงเวลา'],
     ['ESS0000H06', 'Payroll', 'เงินเดือน'],
     ['EPY0000001', 'Payslip', 'สลิปเงินเดือน', 'secondPassword'],
     ['EPY0000032', 'E-payslip', 'สลิปอิเล็กทรอนิกส์', 'secondPassword'],
@@ -110,7 +110,7 @@ export const menus: Menu[] = [
   ...menusFor(personal, [['CM00000117', 'User guide', 'คู่มือการใช้งาน', 'page']]),
   ...menusFor(leaders, [
     ['ETM0000129', 'Team attendance', 'เวลาของทีม'],
-    ['EHRM000081', 'Employee movement', 'การโยกย้าย'],
+    ['EHRM000081', 'Employee movement', 'การเปลี่ยนแปลงสถานภาพ'],
     ['EHRM000054', 'Change of assignment', 'เปลี่ยนหน้าที่'],
     ['EHRM000089', 'Change of salary', 'ปรับเงินเดือน'],
     ['EHRM000101', 'Change of join date', 'เปลี่ยนวันเริ่มงาน'],

@@ -30,7 +30,7 @@ export const kindWords: Record<string, Words> = {
   TAX: ['Tax allowance', 'ลดหย่อนภาษี'],
   INF: ['Employee information', 'ข้อมูลพนักงาน'],
   MP: ['Manpower', 'อัตรากำลัง'],
-  MM: ['Employee movement', 'การโยกย้าย'],
+  MM: ['Employee movement', 'การเปลี่ยนแปลงสถานภาพ'],
 };
 
 const isWords = (value: unknown): value is Words =>

@@ -22,7 +22,7 @@ const states: Record<RequestStatus, { WFState: string; says: Words }> = {
   A: { WFState: 'REQA', says: ['Approved', 'อนุมัติแล้ว'] },
   R: { WFState: 'REQR', says: ['Rejected', 'ไม่อนุมัติ'] },
   RV: { WFState: 'REQV', says: ['Sent back', 'ส่งกลับให้แก้ไข'] },
-  QC: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รอยกเลิก'] },
+  QC: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รออนุมัติยกเลิก'] },
   QR: { WFState: 'RQCR', says: ['Cancellation refused', 'ไม่อนุมัติให้ยกเลิก'] },
   C: { WFState: 'RQCA', says: ['Cancelled', 'ยกเลิกแล้ว'] },
 };

@@ -12,7 +12,7 @@ const traitsOf = (call: Call, [, , nameI, nameL, traits = '']: ConfigRow) => ({
 });
 
 function kinds(call: Call) {
-  if (!movesPeople(call)) return refuse(call.say('You may not file movements.', 'คุณไม่มีสิทธิ์ยื่นคำขอโยกย้าย'));
+  if (!movesPeople(call)) return refuse(call.say('You may not file movements.', 'คุณไม่มีสิทธิ์ยื่นคำขอเปลี่ยนแปลงสถานภาพ'));
   return envelope(
     Object.entries(movementKinds).map(([MovementType, kind]) => ({
       Category: kind!.category[0].toUpperCase(),
@@ -27,7 +27,7 @@ function kinds(call: Call) {
 
 function configuration(call: Call) {
   const kind = movementKinds[call.field('MovementType')];
-  if (!kind) return refuse(call.say('This kind of movement is not set up.', 'ยังไม่ได้ตั้งค่าการโยกย้ายประเภทนี้'));
+  if (!kind) return refuse(call.say('This kind of movement is not set up.', 'ยังไม่ได้ตั้งค่าการเปลี่ยนแปลงสถานภาพประเภทนี้'));
   return envelope({
     MovementFieldConfig: kind.rows.map(row => ({ FieldName: row[0], ColumnName: row[1], ...traitsOf(call, row) })),
     MovementAttachmentConfig: kind.documents?.map(row => ({ DocumentType: row[0], ...traitsOf(call, row) })) ?? null,

@@ -63,7 +63,7 @@ const noRoom = () =>
     en: 'The registration could not be saved on this device. Please free some storage and try again.',
     th: 'บันทึกการลงทะเบียนในอุปกรณ์นี้ไม่สำเร็จ กรุณาเพิ่มพื้นที่ว่างแล้วลองอีกครั้ง',
     ms: 'Pendaftaran tidak dapat disimpan pada peranti ini. Sila kosongkan storan dan cuba lagi.',
-    my: 'ဤစက်တွင် မှတ်ပုံတင်ခြင်းကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
+    my: 'ဤစက်တွင် စာရင်းသွင်းမှုကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
   });
 
 async function say(key: TextKey): Promise<void> {

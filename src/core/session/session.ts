@@ -191,7 +191,7 @@ const notSignedOut = () =>
     en: 'Signing out has failed. You are still signed in on this device.',
     th: 'ออกจากระบบไม่สำเร็จ คุณยังอยู่ในระบบบนอุปกรณ์นี้',
     ms: 'Log keluar gagal. Anda masih log masuk pada peranti ini.',
-    my: 'ထွက်ခြင်း မအောင်မြင်ပါ။ ဤစက်တွင် ဝင်ထားဆဲ ဖြစ်ပါသည်။',
+    my: 'အကောင့်မှ ထွက်၍ မရပါ။ ဤစက်တွင် အကောင့်ဝင်ထားဆဲ ဖြစ်ပါသည်။',
   });
 
 /** Signs out on the back office, and only then here. */

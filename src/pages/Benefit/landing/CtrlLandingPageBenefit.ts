@@ -19,7 +19,7 @@ const fundMenu = 'EHRM000097';
 
 /** For buttons, which cannot stay blank where the statement has no text for them. */
 const captions = {
-  FlexiPointBalance: { en: 'Point balance', th: 'คะแนนคงเหลือ', ms: 'Baki mata', my: 'အမှတ်လက်ကျန်' },
+  FlexiPointBalance: { en: 'Point balance', th: 'คะแนนคงเหลือ', ms: 'Baki mata', my: 'လက်ကျန်အမှတ်' },
   ShopNow: { en: 'Shop now', th: 'เลือกเลย', ms: 'Pilih sekarang', my: 'ယခု ရွေးရန်' },
   AddCoverage: { en: 'Add coverage', th: 'เพิ่มความคุ้มครอง', ms: 'Tambah perlindungan', my: 'အာမခံ ထပ်ထည့်ရန်' },
   ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },

@@ -100,8 +100,8 @@ export function CtrlConsentPolicy({ params }: StateParams = {}) {
   const mustAnswer = () =>
     wording({
       en: 'The app opens once you have accepted this. Do you want to log out instead?',
-      th: 'แอปจะเปิดเมื่อคุณยอมรับแล้ว ต้องการออกจากระบบแทนหรือไม่',
-      ms: 'Aplikasi dibuka selepas anda menerimanya. Log keluar sebaliknya?',
+      th: 'คุณต้องยอมรับก่อนจึงจะใช้แอปได้ ต้องการออกจากระบบหรือไม่',
+      ms: 'Anda perlu menerimanya untuk menggunakan aplikasi. Mahu log keluar?',
       my: 'သင် လက်ခံပြီးမှ အက်ပ်ကို ဖွင့်ပါမည်။ အကောင့်မှ ထွက်လိုပါသလား။',
     });
 

@@ -61,8 +61,8 @@ const words: Record<Exclude<RecoveryStep, 'secret' | 'done'>, (recovery: Recover
       : {
           title: wording({
             en: 'Where can we reach you?',
-            th: 'ให้เราติดต่อคุณทางไหน',
-            ms: 'Di mana kami boleh hubungi anda?',
+            th: 'เลือกช่องทางติดต่อ',
+            ms: 'Bagaimana kami boleh menghubungi anda?',
             my: 'ဘယ်လို ဆက်သွယ်ရမလဲ',
           }),
           hint: willSend(),

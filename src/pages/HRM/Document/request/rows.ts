@@ -79,7 +79,7 @@ export function warranteeRows(record: OpenRecord, rules: FormRules, type: Warran
       row('FamilyGender', 'dropdown', 'Gender', { readonly: true, settings: genders }),
     ];
   }
-  const label = wording({ en: 'Title', th: 'คำนำหน้าชื่อ', ms: 'Gelaran', my: 'အမည်ရှေ့စာလုံး' });
+  const label = wording({ en: 'Title', th: 'คำนำหน้าชื่อ', ms: 'Gelaran', my: 'အမည်ရှေ့ဆက်' });
   return [
     needed({ name: 'HR46_WarranteeTitle', kind: 'dropdown', label, settings: { source: rules.dataTitleName } }, name),
     needed(row('HR46_WarranteeName', 'text', 'WarranteeName')),
