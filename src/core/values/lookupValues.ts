@@ -65,7 +65,7 @@ export function acGetCode<Value>(value: Value): ReadFrom<Value> {
 export const codeOf = (value: unknown) => textOf(acGetCode(value));
 
 /** A typed "[1]" is JSON too, but no lookup's value. */
-function isLookupValue(value: unknown): boolean {
+export function isLookupValue(value: unknown): boolean {
   const items = typeof value === 'string' && value.startsWith('[') && readJson(value);
   return Array.isArray(items) && items.every(item => item?.Code !== undefined);
 }

@@ -1,13 +1,11 @@
 import type { Ref } from 'vue';
+import { codeOf, recordsOf } from '@/controls/lookup/records';
+import { isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
-import { readJson } from '@/core/values/values';
 import type { OpenRecord } from '../fields/descriptor';
 
 /** A lookup's value counts by its codes, to which its control adds the names. */
-function enteredText(value: unknown): string {
-  const records = readJson(value);
-  return Array.isArray(records) ? records.map(record => textOf(record?.Code)).join() : textOf(value);
-}
+const enteredText = (value: unknown) => (isLookupValue(value) ? recordsOf(value).map(codeOf).join() : textOf(value));
 
 /**
  * What a new request says whatever its day is: its remark, reason, copies and attachment. What the user has entered

@@ -201,6 +201,14 @@ describe('a new leave', () => {
     await settled();
     expect([leave().DateTo, leave().DateFrom]).toEqual([monday, monday]);
 
+    // So does the day that it has already, picked before the proposal comes.
+    const letGo = holdBack('acLeaveDefaultEndDate');
+    request.slide.value.chooseDates(dayAfter(monday));
+    request.slide.value.chooseLastDate(dayAfter(monday));
+    letGo();
+    await settled();
+    expect(leave().DateTo).toBe(dayAfter(monday));
+
     // A last day before the first one starts anew.
     request.slide.value.chooseLastDate(dayAfter(monday, -7));
     await settled();
