@@ -1,3 +1,4 @@
+import { nextTick, shallowRef } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { isEmpty } from '@/core/values/values';
 import { builtInText } from '@/texts';
@@ -8,6 +9,10 @@ export interface RequiredItem {
   value: unknown;
   /** What cannot be entered stops no command. */
   isReadonly?: boolean;
+  /** The field that is marked while it is missing; by default that of its label. */
+  name?: string;
+  /** Says what is wrong, where "Please insert" and the label don't. */
+  text?: string;
 }
 
 export const isMissing = ({ value, isReadonly }: RequiredItem) => !isReadonly && isEmpty(value);
@@ -17,9 +22,32 @@ export const findMissing = (items: readonly RequiredItem[]) => items.find(isMiss
 
 export const missingText = (label: string) => `${builtInText('PleaseInsert')} ${label}`;
 
-/** Says what is still missing; false when nothing is. */
-export function refuseMissing(items: readonly RequiredItem[]): boolean {
-  const missing = findMissing(items);
-  if (missing) void showSystemMessage('E', missingText(missing.label));
-  return !!missing;
+const faultOf = ({ text, label }: RequiredItem) => text ?? missingText(label);
+const nameOf = ({ name, label }: RequiredItem) => name ?? label;
+
+async function showFirstFault(): Promise<void> {
+  await nextTick();
+  document.querySelector('.inp-error:not([inert] *)')?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+}
+
+/** The check of a form. After a refusal each field that was missing says so, until something is entered. */
+export function useRequiredCheck() {
+  const refused = shallowRef<() => RequiredItem[]>(() => []);
+
+  return {
+    /** Says the first of the items that are missing; false when none is. */
+    refuse(items: () => RequiredItem[], title?: string): boolean {
+      const missing = items().filter(isMissing);
+      const names = new Set(missing.map(nameOf));
+      refused.value = () => items().filter(item => names.has(nameOf(item)) && isMissing(item));
+      if (!missing[0]) return false;
+      void showSystemMessage('E', faultOf(missing[0]), title).then(showFirstFault);
+      return true;
+    },
+    /** What is wrong with the field of that name. */
+    errorOf(name: string): string | undefined {
+      const fault = refused.value().find(item => nameOf(item) === name);
+      return fault && faultOf(fault);
+    },
+  };
 }

@@ -8,7 +8,7 @@ import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { isDecision } from '../buttons';
 import { useFollowUp } from '../followUp';
-import { isMissing, missingText, refuseMissing, type RequiredItem } from '../requiredItems';
+import { useRequiredCheck, type RequiredItem } from '../requiredItems';
 import { useKeyedStates } from './keyedStates';
 import type { AbsenceKind } from './kind';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
@@ -162,19 +162,12 @@ export function useAttendanceRequest<Form extends KindForm>(
     return requestButtons(kind, standing.value, hasUnit.value && screen.areDaysKnown.value);
   });
 
-  const refusedCommand = ref('');
-  /** What is wrong with the field of that name. Nothing is, until a command was refused for what is missing. */
-  const errorOf = (label: string) =>
-    refusedCommand.value &&
-    slide.value.requiredItems(refusedCommand.value).some(item => item.label === label && isMissing(item))
-      ? missingText(label)
-      : undefined;
+  const { refuse, errorOf } = useRequiredCheck();
 
   async function btnCommand(command: string): Promise<void> {
     const reload = slide.value.isExisting ? slide.value.loaded.reload : undefined;
     if (isDecision(command)) return screen.decide(command, reload);
-    refusedCommand.value = refuseMissing(slide.value.requiredItems(command)) ? command : '';
-    if (refusedCommand.value) return;
+    if (refuse(() => slide.value.requiredItems(command))) return;
     await screen.send(command, dataText(slide.value.posted(), screen.configuration.value.CheckSpecialChar), reload);
   }
 

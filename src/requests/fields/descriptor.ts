@@ -63,7 +63,7 @@ export function requiredItemsOf<Row extends object>(
     const value = record[field.name];
     // A date that names no day is none: the back office also says so by the year 1.
     const given = field.kind === 'date' ? readDay(value) : value;
-    return required ? [{ label, value: given, isReadonly: readonly || !visible }] : [];
+    return required ? [{ name: field.name, label, value: given, isReadonly: readonly || !visible }] : [];
   });
 }
 

@@ -66,9 +66,9 @@ export function CtrlPlanDayOff(params: StateParams = {}) {
 
     btnCommand(command: string): Promise<void> {
       const dates = shownDates.value;
-      const items = [
-        { label: resourceText('EffectiveDateFrom'), value: dates.MultiDates },
-        { label: resourceText('EffectiveDateTo'), value: dates.DateTo },
+      const items = () => [
+        { name: 'DateFrom', label: resourceText('EffectiveDateFrom'), value: shownDates.value.MultiDates },
+        { name: 'DateTo', label: resourceText('EffectiveDateTo'), value: shownDates.value.DateTo },
       ];
       return request.run(command, items, { ...postedDates(dates), TimeFrom: '', TimeTo: '', EmployeeList: '' });
     },

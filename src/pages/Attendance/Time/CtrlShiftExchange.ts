@@ -94,6 +94,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
   ];
 
   const item = (key: TextKey, name: string) => ({
+    name,
     label: resourceText(key),
     value: model.value[name],
     isReadonly: isReadonly.value,
@@ -117,8 +118,8 @@ export function CtrlShiftExchange(params: StateParams = {}) {
 
     btnCommand(command: string): Promise<void> {
       const { DateFrom } = dates.value;
-      const items = [
-        { label: resourceText('EffDate'), value: DateFrom },
+      const items = () => [
+        { name: 'DateFrom', label: resourceText('EffDate'), value: dates.value.DateFrom },
         item('Schedule', 'XCHMyShift'),
         item('ExchangeWithEmployee', 'XCHSwapEmp'),
         item('ExchangeDate', 'XCHSwapDate'),

@@ -15,7 +15,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { refuseMissing, type RequiredItem } from '@/requests/requiredItems';
+import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { builtInText, resourceText } from '@/texts';
 import {
   approverRemarkRow,
@@ -152,6 +152,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     for (const { name } of remarks.value) record.value[name] &&= replaceAscii(textOf(record.value[name]));
   }
 
+  const { refuse, errorOf } = useRequiredCheck();
   function requiredItems(): RequiredItem[] {
     const checked = [...rows.value, ...(hasWarranteeReason(record.value) ? warrantee.value : []), ...remarks.value];
     return [
@@ -159,7 +160,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
       { name: 'HR01_EmployeeID', asksFor: resourceText('Employee') },
       ...checked,
     ].flatMap(({ name, asksFor }) =>
-      asksFor ? { label: asksFor, value: record.value[name], isReadonly: DisableControl.value } : [],
+      asksFor ? { name, label: asksFor, value: record.value[name], isReadonly: DisableControl.value } : [],
     );
   }
 
@@ -175,7 +176,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   async function btnCommand(command: string): Promise<void> {
     if (isDecision(command)) return commands.decide(command, params.$callback, byStatedLevel);
     if (!DisableControl.value) cleanRemarks();
-    if (refuseMissing(requiredItems())) return;
+    if (refuse(requiredItems)) return;
     const { Master, Detail } = model.value;
     const Model = { ...model.value, Master: withoutNulls(Master), ...(Detail && { Detail: withoutNulls(Detail) }) };
     const text = JSON.stringify({ Model });
@@ -205,6 +206,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     changed,
     chooseWarrantee,
     cleanRemarks,
+    errorOf,
     btnCommand,
   };
 }

@@ -1,7 +1,6 @@
 import { computed } from 'vue';
 import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
-import { missingText } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { allowanceFields } from './assignment/allowanceFields';
 import { assignmentFields, namesIn, oldNamesIn } from './assignment/fields';
@@ -79,7 +78,7 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
       ? allowances.additional.value.map((row, key) => ({ row, key })).filter(({ row }) => !isRemoved(row))
       : [],
   );
-  const lacksCompensation = () => additionalRows.value.some(({ row }) => !codeOf(row.PY09_CompensationCode));
+  const compensationOf = (key: number) => `compensation ${key}`;
 
   const screen = useMovement<LoadedWithAllowances>(form, {
     steps: [
@@ -110,10 +109,14 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
         .map(step => ({ title: step.title(), step: step.name, rows: rowsOf(form, step.fields, changeOf) })),
     }),
 
-    objection: step =>
-      step === allowanceStep.name && !form.isReadonly.value && lacksCompensation()
-        ? missingText(resourceText('Compensation'))
-        : undefined,
+    demands: step =>
+      step === allowanceStep.name && !form.isReadonly.value
+        ? additionalRows.value.map(({ row, key }) => ({
+            name: compensationOf(key),
+            label: resourceText('Compensation'),
+            value: codeOf(row.PY09_CompensationCode),
+          }))
+        : [],
 
     canCancel: () => !!record.value.HR61_TransactionID && flagOf(record.value.HR61_AllowedCancel),
     send: command =>
@@ -138,6 +141,8 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
       additionalTitle: computed(() => labelOf('AdditionalAllowance')),
       additionalRows,
       remark: describe(form, remarkField),
+      errorOf: (key: number, name: string) =>
+        name === 'PY09_CompensationCode' ? screen.errorOf(compensationOf(key)) : undefined,
       add: allowances.add,
       remove: allowances.remove,
     },

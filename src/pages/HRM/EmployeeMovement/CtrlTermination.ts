@@ -6,7 +6,6 @@ import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { outcomeOf } from '@/core/values/outcome';
 import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
-import { missingText } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
@@ -116,12 +115,13 @@ export function CtrlTermination(visit: MovementVisit) {
     }),
   );
 
-  function missingDocument(): string | undefined {
-    const missing = Object.keys(attachments.value)
-      .map(documentType => documents.value.find(each => each.type === documentType))
-      .find(each => each?.required && !each.readonly && !each.file);
-    return missing && `${resourceText('PleaseUpload')} ${missing.label}`;
-  }
+  const demandedDocuments = () =>
+    Object.keys(attachments.value).flatMap(documentType => {
+      const found = documents.value.find(each => each.type === documentType);
+      if (!found?.required) return [];
+      const { type: name, label, file: value, readonly: isReadonly } = found;
+      return { name, label, value, isReadonly, text: `${resourceText('PleaseUpload')} ${label}` };
+    });
 
   /** While an approved termination is being changed, the summary compares with what was approved. */
   function comparedRecord(): MovementRecord {
@@ -184,10 +184,10 @@ export function CtrlTermination(visit: MovementVisit) {
     checksInRecordOrder: true,
     checksBefore: ['SUB', 'RQC'],
     commandChecks: namesOf([...firstFields, ...reasonFields]),
-    objection(step) {
-      if (!codeOf(record.value.HR01_EmployeeID)) return missingText(form.labelOf('HR01_EmployeeID'));
-      return step === 'dates' ? undefined : missingDocument();
-    },
+    demands: step => [
+      { name: employee.name, label: form.labelOf(employee.name), value: codeOf(record.value.HR01_EmployeeID) },
+      ...(step === 'dates' ? [] : demandedDocuments()),
+    ],
     checkTitle: 'Validate',
 
     canSubmit: always,

@@ -9,15 +9,16 @@ import { listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import { menuRights, menuTitle } from '@/requests/menuRights';
+import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import {
   additionalResourceMenu,
   askMenuTexts,
+  fieldOf,
   get,
   isWhole,
   manpowerMenu,
   readTable,
-  refuseRows,
   renumber,
   sentence,
   unitOf,
@@ -46,13 +47,24 @@ const existing = { SDataState: 'E', disableContent: true } as const;
 const keyOf = (row: Present<AdditionalResourceRow>) =>
   `${acGetCode(row.OU05_CategoryCode)} ${readDay(row.MP06_ExpectedDate)}`;
 
-function faultOf(row: AdditionalResourceRow): string | undefined {
-  if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
-  if (!row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
-  if (!readDay(row.MP06_ExpectedDate)) return sentence('PleaseInsert', 'MPExpectedDate');
-  if (row.MP06_Budget || row.MP06_Actual) return undefined;
-  return sentence('Valuein', 'ManpowerBudget', 'And', 'ManpowerActual', 'NotEqualinzero');
-}
+const itemsOf = (row: AdditionalResourceRow): RequiredItem[] => [
+  {
+    name: fieldOf(row, 'OU05_CategoryCode'),
+    label: resourceText('Category'),
+    value: acGetCode(row.OU05_CategoryCode),
+  },
+  {
+    name: fieldOf(row, 'MP06_ExpectedDate'),
+    label: resourceText('MPExpectedDate'),
+    value: readDay(row.MP06_ExpectedDate),
+  },
+  {
+    name: fieldOf(row, 'MP06_Budget'),
+    label: resourceText('ManpowerBudget'),
+    value: row.MP06_Budget || row.MP06_Actual || '',
+    text: sentence('Valuein', 'ManpowerBudget', 'And', 'ManpowerActual', 'NotEqualinzero'),
+  },
+];
 
 export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
   const unit = unitOf(params);
@@ -133,6 +145,17 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     return IsNoData ? [] : [{ command: 'SUB', text, look: 'main', disabled }];
   });
 
+  const { refuse, errorOf } = useRequiredCheck();
+  /** The position is chosen once for all rows. */
+  const requiredItems = (): RequiredItem[] => [
+    {
+      name: 'MP02_ObjectCode',
+      label: resourceText('Position'),
+      value: model.Manpower.every(row => acGetCode(row.MP02_ObjectCode)) ? 'given' : '',
+    },
+    ...model.Manpower.flatMap(itemsOf),
+  ];
+
   return {
     title: menuTitle(additionalResourceMenu),
     unit,
@@ -140,6 +163,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     loaded,
     IsNoData,
     buttons,
+    errorOf,
     errorData: commands.errorData,
     pushMeta: () => pushMeta(),
 
@@ -150,7 +174,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     },
 
     async btnCommand(Action: string): Promise<void> {
-      if (refuseRows(model.Manpower.map(withCodes), faultOf)) return;
+      if (refuse(requiredItems)) return;
       const fields = { Action, data: JSON.stringify([...model.Manpower, ...model.deleted].map(withCodes)), tk: '' };
       const outcome = await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateManpowerNonEmployee.ashx', fields));
       if (outcome?.level !== 'S') return;

@@ -11,14 +11,15 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
+import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import {
   askMenuTexts,
+  fieldOf,
   get,
   isWhole,
   manpowerMenu,
   readTable,
-  refuseRows,
   renumber,
   sentence,
   unitOf,
@@ -146,12 +147,27 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     { flush: 'sync' },
   );
 
-  function faultOf(row: BudgetRequestRow): string | undefined {
-    if (!row.MP02_ObjectCode) return sentence('PleaseInsert', 'Position');
-    if (model.IsPlanCategory && !row.OU05_CategoryCode) return sentence('PleaseInsert', 'Category');
-    if (!readDay(row.MP05_EffectiveDateFrom)) return sentence('PleaseInsert', 'MPExpectedDate');
-    return row.MP05_Amount ? undefined : sentence('Valuein', 'NoOfVacant', 'NotEqualinzero');
-  }
+  const itemsOf = (row: BudgetRequestRow): RequiredItem[] => [
+    { name: fieldOf(row, 'MP02_ObjectCode'), label: resourceText('Position'), value: acGetCode(row.MP02_ObjectCode) },
+    {
+      name: fieldOf(row, 'OU05_CategoryCode'),
+      label: resourceText('Category'),
+      value: acGetCode(row.OU05_CategoryCode),
+      isReadonly: !model.IsPlanCategory,
+    },
+    {
+      name: fieldOf(row, 'MP05_EffectiveDateFrom'),
+      label: resourceText('MPExpectedDate'),
+      value: readDay(row.MP05_EffectiveDateFrom),
+    },
+    {
+      name: fieldOf(row, 'MP05_Amount'),
+      label: resourceText('NoOfVacant'),
+      value: row.MP05_Amount || '',
+      text: sentence('Valuein', 'NoOfVacant', 'NotEqualinzero'),
+    },
+  ];
+  const { refuse, errorOf } = useRequiredCheck();
 
   const buttons = computed((): RequestButton[] => {
     if (loaded.state.value !== 'ready' || disableContent.value) return [];
@@ -171,6 +187,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     BusinessUnitDesc,
     isReadonly,
     buttons,
+    errorOf,
     errorData: commands.errorData,
     /** The request whose steps are shown; after a command they are out of date. */
     statusOf: computed(() => (commands.disableContent.value ? '' : TransID)),
@@ -193,9 +210,8 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     async btnCommand(Action: string): Promise<void> {
       if (isDecision(Action)) return commands.decide(Action, params.$callback, byStatedLevel);
       commands.errorData.value = [];
-      const rows = model.Manpower.map(withCodes);
-      if (Action === 'SUB' && refuseRows(rows, faultOf)) return;
-      const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(rows), tk: '' };
+      if (Action === 'SUB' && refuse(() => model.Manpower.flatMap(itemsOf))) return;
+      const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(model.Manpower.map(withCodes)), tk: '' };
       await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', fields));
     },
   };

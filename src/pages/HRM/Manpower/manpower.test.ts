@@ -10,6 +10,7 @@ import { goto } from '@/core/screens/navigation';
 import { ctrlAdditionalResource } from './ctrlAdditionalResource';
 import { ctrlBudgetRequest } from './ctrlBudgetRequest';
 import { CtrlManpowerView } from './CtrlManpowerView';
+import { fieldOf } from './rows/unit';
 
 const unit = { OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN', OU03_FunctionCode: 'DEPT', MP02_DisplayType: 'POS' };
 
@@ -102,9 +103,21 @@ test('a budget row gets the figures of its position, is checked, filed and cance
   await vi.waitFor(() => expect(row).toMatchObject({ Pending: 2, MP05_Amount: 0 }));
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['Please insert Category']);
+
+  // All that lacked is marked at once, until it is entered; a row that is added later is not.
+  screen.pushMeta();
+  const marked = () =>
+    screen.model.Manpower.map(each =>
+      ['MP02_ObjectCode', 'OU05_CategoryCode', 'MP05_EffectiveDateFrom', 'MP05_Amount'].filter(name =>
+        screen.errorOf(fieldOf(each, name)),
+      ),
+    );
+  expect(marked()).toEqual([['OU05_CategoryCode', 'MP05_EffectiveDateFrom', 'MP05_Amount'], []]);
   Object.assign(row, { OU05_CategoryCode: picked('PERM'), MP05_EffectiveDateFrom: '2030-01-01', MP05_Amount: 1 });
   screen.picked(row, 'OU05_CategoryCode', '');
   await vi.waitFor(() => expect(office.sent(summaryHandler).at(-1)!.field('MP02_ViewCode')).toBe('PERM'));
+  expect(marked()).toEqual([[], []]);
+  screen.deleteTransaction(1);
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['Your request has been sent.']);
 

@@ -15,7 +15,7 @@ import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { approvalButtons, isDecision } from '@/requests/buttons';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { useFollowUp } from '@/requests/followUp';
-import { refuseMissing, type RequiredItem } from '@/requests/requiredItems';
+import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { isLocked, mayChooseDays, ownerButtons, type DayStanding } from './standing';
 
@@ -106,8 +106,11 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     () => screen.isConfigured.value && (!screen.asksForDays.value || fetched.state.value === 'ready'),
   );
 
+  const { refuse, errorOf } = useRequiredCheck();
+
   return {
     ...screen,
+    errorOf,
     family: kind.rights,
     model,
     begin,
@@ -132,11 +135,11 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     },
 
     /** Runs a button's command. The employee is asked for first, then `items`; `fields` go out in place of the form's. */
-    async run(command: string, items: RequiredItem[], fields: object): Promise<void> {
+    async run(command: string, items: () => RequiredItem[], fields: object): Promise<void> {
       // Not after Submit: the load would replace what was typed.
       const reload = command === 'SUB' ? undefined : fetched.reload;
       if (isDecision(command)) return screen.decide(command, reload);
-      if (refuseMissing([{ label: resourceText('Employee'), value: ownerId.value }, ...items])) return;
+      if (refuse(() => [{ label: resourceText('Employee'), value: ownerId.value }, ...items()])) return;
       const record = withoutNulls({ ...model.value, ...fields, EmployeeID: ownerId.value });
       await screen.send(command, dataText(record), reload);
     },

@@ -1,7 +1,6 @@
 import { computed, ref, watch } from 'vue';
 import type { ModeAccessFlags } from '@/core/known/accessRights';
 import { useLoad } from '@/core/office/loads';
-import { showSystemMessage } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { copy } from '@/core/values/copy';
@@ -12,7 +11,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, type CommandOptions } from '@/requests/commands';
 import { canFill } from '@/requests/fields/descriptor';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { missingText } from '@/requests/requiredItems';
+import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import type { FieldConfiguration } from './configuration';
 import { describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
@@ -75,9 +74,9 @@ interface MovementKind<Loaded extends LoadedMovement> {
   checksBefore?: MovementCommand[];
   /** The columns checked then, where they are not all. */
   commandChecks?: string[];
-  /** What else stops a step, or a command ("summary"). It is said in place of a missing field. */
-  objection?(step: string): string | undefined;
-  /** The key of the title under which that is said. */
+  /** What a step, or a command ("summary"), asks for before the fields. */
+  demands?(step: string): RequiredItem[];
+  /** The key of the title under which it is said what is missing. */
   checkTitle?: TextKey;
 
   /** Beside the menu's right. By default only a record without a status is submitted. */
@@ -156,29 +155,30 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   /** An id without a status is none: that record is still being entered, and Back must not throw it away. */
   const isSaved = computed(() => isView || !!(record.value.HR61_TransactionID && record.value.HR60_Status));
 
-  /** The first mandatory one that is empty and that the user could enter. */
-  function missingAmong(columns: string[]): string | undefined {
+  /** The mandatory ones that the user can enter. */
+  function demandedAmong(columns: string[]): RequiredItem[] {
     const keys = Object.keys(record.value);
     const order = kind.checksInRecordOrder ? [...keys.filter(key => columns.includes(key)), ...columns] : columns;
     const offered = steps.value.flatMap(({ descriptors }) => descriptors);
     const rows = configuration.value.configByColumnNames;
-    const missing = order.find(name => {
+    return order.flatMap(name => {
       const field = offered.find(descriptor => descriptor.name === name);
-      if (!field || !isDemanded(rows[name]) || !canFill(field, record.value)) return false;
-      return !meaningOf(field.kind, record.value[name]);
+      if (!field || !isDemanded(rows[name]) || !canFill(field, record.value)) return [];
+      return { name, label: rows[name]!.Description, value: meaningOf(field.kind, record.value[name]) || '' };
     });
-    return missing && missingText(rows[missing]!.Description);
   }
 
   const namesIn = ({ fields }: MovementStep) => fields.map(({ name }) => name);
 
+  const { refuse, errorOf } = useRequiredCheck();
+
   function passesCheck(): boolean {
+    const checked = stepName.value;
     const columns = isSummary.value
       ? (kind.commandChecks ?? kind.steps.flatMap(namesIn))
       : (step.value.checks ?? namesIn(step.value));
-    const text = kind.objection?.(stepName.value) ?? missingAmong(columns);
-    if (text) void showSystemMessage('E', text, kind.checkTitle && resourceText(kind.checkTitle));
-    return !text;
+    const items = () => [...(kind.demands?.(checked) ?? []), ...demandedAmong(columns)];
+    return !refuse(items, kind.checkTitle && resourceText(kind.checkTitle));
   }
 
   /** Runs once the defaults are in, unless the user has moved on meanwhile. */
@@ -270,6 +270,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     employee,
     summary,
     buttons,
+    errorOf,
     btnCommand,
     slideNext,
     slidePrev,

@@ -1,5 +1,4 @@
 import { post, type Fields } from '@/core/office/backOffice';
-import { showSystemMessage } from '@/core/screens/dialogs';
 import { acGetCode } from '@/core/values/lookupValues';
 import { outcomeOf, type TableReply } from '@/core/values/outcome';
 import { textOf, type Sent } from '@/core/values/replies';
@@ -31,13 +30,17 @@ export function renumber(rows: NumberedRow[]): void {
   rows.forEach((row, index) => (row.SUID = row.Number = index + 1));
 }
 
-const keys = new WeakMap<object, symbol>();
+let lastKey = 0;
+const keys = new WeakMap<object, number>();
 
 /** Tells rows apart while their numbers change, without a field that would be sent along. */
-export function keyOf(row: object): symbol {
-  if (!keys.has(row)) keys.set(row, Symbol());
+export function keyOf(row: object): number {
+  if (!keys.has(row)) keys.set(row, ++lastKey);
   return keys.get(row)!;
 }
+
+/** The name by which the check knows a field of one row. */
+export const fieldOf = (row: object, name: string) => `${name} ${keyOf(row)}`;
 
 export const withCodes = <Row extends NumberedRow>(row: Row) => ({
   ...row,
@@ -57,13 +60,6 @@ export const askMenuTexts = (signal: AbortSignal) =>
 export const readTable = ({ Table1 }: TableReply) => outcomeOf({ Table1 });
 
 export const sentence = (...keys: TextKey[]) => keys.map(key => resourceText(key)).join(' ');
-
-/** Says the first fault of the rows; false when they have none. */
-export function refuseRows<Row>(rows: readonly Row[], faultOf: (row: Row) => string | undefined): boolean {
-  const fault = rows.map(faultOf).find(Boolean);
-  if (fault) void showSystemMessage('E', fault);
-  return !!fault;
-}
 
 /** The properties of one of the manpower lookups, captioned by a text key. */
 export const lookup = (helpCode: string, captionKey: TextKey, param1: unknown, param2: unknown, param3?: number) => ({

@@ -4,7 +4,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
-import { refuseMissing } from '@/requests/requiredItems';
+import { useRequiredCheck } from '@/requests/requiredItems';
 import {
   commandsOf,
   questionKeys,
@@ -154,6 +154,7 @@ export function readForm(sent: Present<SentForm>, setting: ResultSetting) {
   const fingerprint = () =>
     JSON.stringify(entered(), (name, value) => (name.endsWith('Date') ? readDay(value) : (value ?? '')));
   let baseline = fingerprint();
+  const { refuse, errorOf } = useRequiredCheck();
 
   return {
     periods: listOf(sent.Periods).map(({ Period, PeriodDesc }) => ({
@@ -171,6 +172,7 @@ export function readForm(sent: Present<SentForm>, setting: ResultSetting) {
     result,
     offeredResults,
     fields,
+    errorOf,
     recordedFacts: recordedFacts(),
     entered,
     isModified: () => fingerprint() !== baseline,
@@ -179,7 +181,7 @@ export function readForm(sent: Present<SentForm>, setting: ResultSetting) {
     /** Says what is missing for a submit; false when nothing is. */
     refuseIncomplete(): boolean {
       if (questions.every(({ score }) => score.PM32_ScoreValue !== null))
-        return refuseMissing(requiredResultItems(fields, result));
+        return refuse(() => requiredResultItems(fields, result));
       void showSystemMessage('E', text('ProbationValidateEvaluate'));
       return true;
     },
