@@ -96,7 +96,8 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   );
 
   const mayDropEdits = async () =>
-    !form.value?.isModified() || confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning') });
+    !form.value?.isModified() ||
+    confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
 
   async function clickBack(): Promise<void> {
     if (modeSelected.value === 'INF') return void (await gotoPreviousScreen());
