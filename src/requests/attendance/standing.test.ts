@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { AbsenceKind } from './kind';
-import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './standing';
+import { isControlLocked, requestButtons, sendsInput, type Standing } from './standing';
 
 const kind = { saveRight: 'SAVE' } as AbsenceKind;
 const right = {
@@ -66,8 +66,8 @@ describe('the buttons', () => {
 
 test.each([
   // the one right that the user has, statuses in which fields open, statuses in which the attachment opens
-  ['SUB', [''], []],
-  ['SAVE', [], ['', 'P', 'QC', 'A', 'QR']],
+  ['SUB', [''], ['']],
+  ['SAVE', [], ['P', 'QC', 'A', 'QR']],
   ['APY1', ['P', 'QC'], []],
   ['APY2', ['P', 'QC'], []],
   ['CNL', ['A', 'QR'], []],
@@ -77,6 +77,6 @@ test.each([
       status => !isLocked(standing({ status, processingStatus, right: { [name]: true } })),
     );
   expect(openIn(isControlLocked)).toEqual(fields);
-  expect(openIn(now => isSaveLocked(kind, now)).filter(status => status !== 'C')).toEqual(attachment);
-  expect([openIn(isControlLocked, 'W'), openIn(now => isSaveLocked(kind, now), 'P')]).toEqual([[], []]);
+  expect(openIn(now => !sendsInput(kind, now)).filter(status => status !== 'C')).toEqual(attachment);
+  expect([openIn(isControlLocked, 'W'), openIn(now => !sendsInput(kind, now), 'P')]).toEqual([[], []]);
 });

@@ -33,11 +33,11 @@ export function isControlLocked(standing: Standing): boolean {
   return isProcessing(standing) || !canAct;
 }
 
-export const isSaveLocked = ({ saveRight }: AbsenceKind, standing: Standing) =>
+const isSaveLocked = ({ saveRight }: AbsenceKind, standing: Standing) =>
   isProcessing(standing) || !flagOf(standing.right[saveRight]) || standing.status === 'R';
 
 /** A new request can be submitted, and again one whose day could not be worked out. */
-export const maySubmit = (standing: Standing) =>
+const maySubmit = (standing: Standing) =>
   (!standing.isExisting || standing.processingStatus === 'F') &&
   !standing.cantRequest &&
   !isProcessing(standing) &&
@@ -62,6 +62,10 @@ function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): 
   ];
   return buttons.filter(button => !!button);
 }
+
+/** Whether a button would send what is entered beside the request itself, such as a file. */
+export const sendsInput = (kind: AbsenceKind, standing: Standing) =>
+  requestButtons(kind, standing, true).some(({ command }) => command === 'SAVE' || command === 'SUB');
 
 export function requestButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   if (!standing.isApproval) return ownerButtons(kind, standing, hasUnit);

@@ -12,7 +12,7 @@ import { useRequiredCheck, type RequiredItem } from '../requiredItems';
 import { useKeyedStates } from './keyedStates';
 import type { AbsenceKind } from './kind';
 import { bindRecord, dataText, postedRecord, type AttendanceRecord } from './record';
-import { isControlLocked, isSaveLocked, requestButtons, type Standing } from './standing';
+import { isControlLocked, requestButtons, type Standing } from './standing';
 import { useAttendanceScreen, type AttendanceScreen } from './useAttendanceScreen';
 
 /** What a kind of request adds to each of its slides. */
@@ -97,7 +97,6 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
     loaded,
     standing,
     disableControl: computed(() => isControlLocked(standing.value)),
-    disableSave: computed(() => isSaveLocked(kind, standing.value)),
     chooseCopies(people: string): void {
       hasOwnCopies = true;
       record.LVCCList = people;

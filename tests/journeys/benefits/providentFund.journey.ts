@@ -28,9 +28,10 @@ function wizardOf(phone: Phone) {
     },
     async takeSurvey(...answers: string[]) {
       await sees('Please complete a survey form.');
-      for (const answer of answers) await tick(answer);
+      for (const answer of answers)
+        await page.locator('.fund-page .chk-box').filter({ hasText: answer }).first().click();
       await picture('fund-survey');
-      await tap('Submit');
+      await tap('Submit', footer);
     },
   };
 }
@@ -68,7 +69,6 @@ test(
     await picture('fund-own-mix');
 
     await go('Next', 'Your risk profile');
-    await isHeld();
     await takeSurvey('0–5', 'Deposits');
     await sees('Careful');
     await tap('Retest');
@@ -93,7 +93,6 @@ test(
     await go('Next', 'Summary');
     await tap('Submit');
     await acknowledge(phone, 'Please insert Beneficiary relation');
-    await go('Back', 'Attachment document', 'Receiving payment method', 'Beneficiary');
     await pick(phone, 'Beneficiary relation', 'Child', rows.last());
     await go('Next', 'Receiving payment method', 'Attachment document', 'Summary');
     await picture('fund-summary');

@@ -66,7 +66,12 @@ test('what is missing is named, unless it is hidden, and a broken line loses not
   ride(claim, '0.00');
   await screen.btnCommand('SUB');
   expect(lastSaid()).toEqual(['Please insert Amount']);
+  // The mark goes with the fault, and an item that is added now is not marked before the next Submit.
+  claim.addDetailList();
+  expect([screen.faulty.value, screen.errorsOf(claim)]).toEqual([[0], ['Please insert Amount']]);
   ride(claim, '80');
+  expect(screen.faulty.value).toEqual([]);
+  claim.removeDetailList(claim.shownItems()[1]!);
   claim.set(claim.$TBM, 'TB17_ChargeTo', 'PROJ');
   await screen.btnCommand('SUB');
   expect([lastSaid(), submitted()]).toEqual([['Please insert Charge info'], []]);

@@ -113,18 +113,19 @@ export function CtrlClaimRequest({ params }: StateParams) {
     },
   );
 
-  const errorsOf = ({ id }: ClaimTransaction) =>
-    ErrorData.value.filter(({ type, ref }) => type === 'E' && ref === id).map(({ text }) => text);
+  /** What the last check found and is still missing, and what the back office has said. */
+  const errorsOf = ({ id, missing, DisableContent }: ClaimTransaction) => [
+    ...(DisableContent.value ? [] : missing()),
+    ...ErrorData.value.filter(({ type, ref }) => type === 'E' && ref === id).map(({ text }) => text),
+  ];
   const showErrors = (transaction: ClaimTransaction) =>
     showOutcome({ level: 'E', lines: errorsOf(transaction), id: '', details: [] });
   const faulty = computed(() => model.flatMap((transaction, index) => (errorsOf(transaction).length ? [index] : [])));
   const unsent = () => model.filter(transaction => !transaction.DisableContent.value);
 
   function VerifyMandatory(): boolean {
-    for (const transaction of model) transaction.isChecked.value = true;
-    ErrorData.value = unsent().flatMap(transaction =>
-      transaction.missing().map(text => ({ type: 'E' as const, ref: transaction.id, text })),
-    );
+    ErrorData.value = [];
+    for (const transaction of unsent()) transaction.check();
     const [first] = faulty.value;
     if (first === undefined) return true;
     void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!);
@@ -206,18 +207,19 @@ export function CtrlClaimRequest({ params }: StateParams) {
     }
   }
 
-  const buttons = computed((): RequestButton[] => {
-    if (loaded.state.value !== 'ready' || DisableContent.value || !current.value) return [];
+  function buttonsOf({ $TBM, DisableContent: isStored }: ClaimTransaction): RequestButton[] {
+    if (DisableContent.value) return [];
     if (rootModel.IsESSApproval) return approvalButtons();
-    if (current.value.DisableContent.value) return [];
-    const { Status, PaymentStatus, isRevise } = current.value.$TBM;
+    if (isStored.value) return [];
+    const { Status, PaymentStatus, isRevise } = $TBM;
     const mayRequestCancel = Status === 'A' && PaymentStatus !== 'P';
     return claimButtons({ Status, isRevise, mayRequestCancel, hasGroup: !!ReimbursementGroup });
-  });
+  }
+  const buttons = computed(() => (loaded.state.value === 'ready' && current.value ? buttonsOf(current.value) : []));
 
-  /** An approver only reads: a decision sends none of the fields. */
+  /** No button would send what is entered. */
   const isLocked = (transaction: ClaimTransaction) =>
-    rootModel.IsESSApproval || DisableContent.value || transaction.DisableContent.value;
+    !buttonsOf(transaction).some(({ command }) => command === 'SUB' || command === 'EDT');
 
   async function deleteTransaction(transaction: ClaimTransaction): Promise<void> {
     if (!(await confirmRemoval()) || !model.includes(transaction)) return;

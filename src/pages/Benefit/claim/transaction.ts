@@ -179,14 +179,19 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   const shownItems = () =>
     configuration.IsDetailMode ? [] : items.filter(({ record }) => record.TB04_ItemCode != null);
 
+  const missingIn = (record: ClaimRecord): string[] =>
+    record === master
+      ? configuration.master.fields.filter(field => isMissing(field, master)).map(missingLine)
+      : configuration.item.fields.filter(field => isMissing(field, master, record)).map(missingLine);
+  /** The records in which a refused Submit has marked what is missing. One that is added later is not among them. */
+  const checked = shallowReactive(new Set<ClaimRecord>());
+
   return {
     id: textOf(master.RefID),
     $TBM: master,
     shownItems,
     /** It has been stored, and is not sent again. */
     DisableContent: ref(false),
-    /** What is missing in it is marked. */
-    isChecked: ref(false),
     /** The back office has answered all that its amounts depend on. */
     isWorkedOut: rules.isAnswered,
 
@@ -213,14 +218,13 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     /** The transaction is removed: nothing is asked for it any more. */
     end: () => rules.drop(),
 
-    /** A line for each mandatory field that is shown and has no value. */
+    check(): void {
+      for (const record of [master, ...shownItems().map(item => item.record)]) checked.add(record);
+    },
+    isChecked: (record: ClaimRecord) => checked.has(record),
+    /** A line for each mandatory field that was checked, is shown and has no value. */
     missing: (): string[] =>
-      [
-        ...configuration.master.fields.filter(field => isMissing(field, master)),
-        ...shownItems().flatMap(({ record }) =>
-          configuration.item.fields.filter(field => isMissing(field, master, record)),
-        ),
-      ].map(missingLine),
+      [master, ...shownItems().map(item => item.record)].filter(record => checked.has(record)).flatMap(missingIn),
 
     itemsToSend: () => records().filter(item => !isEmpty(item.TB04_ItemCode)),
   };

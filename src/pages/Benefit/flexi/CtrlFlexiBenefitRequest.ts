@@ -59,6 +59,10 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
   return {
     model,
     loaded,
+    /** Whoever decides on it sees only the plan that is asked for. */
+    shownPlans: computed(() =>
+      listOf(loaded.data.value?.plans).filter(({ Code }) => !isEssApproval || textOf(Code) === model.SelectedItem),
+    ),
     buttons,
     title: menuTitle(screenCode),
     employeeBlock: employee.block,

@@ -1,18 +1,18 @@
 import { computed, reactive, ref, watch } from 'vue';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
-import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { builtInText, resourceText } from '@/texts';
+import { useRequiredCheck } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
 import { entryEmployee } from '../flexi/wire';
 import { loadedData } from '../totalBenefit';
 import { fundChoices, type FundChoices } from './choices';
-import { answersOf, readSurvey, type RiskSurvey } from './survey';
+import { answersOf, isComplete, readSurvey, submitSurvey, type RiskSurvey } from './survey';
 import { tabsOf } from './tabs';
 import { fundMenu, postFund, type ProvidentFundSetup } from './wire';
 
@@ -66,6 +66,10 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   );
   const hasNoSurvey = computed(() => !survey.data.value && ['idle', 'ready'].includes(survey.state.value));
   const isAtSurvey = computed(() => ['Survey', 'RiskProfile'].includes(selectedTab.value));
+
+  /** The survey has its own Submit, before the way goes on. */
+  const isAnswering = computed(() => isAtSurvey.value && !isReadonly.value && survey.data.value?.isTaken === false);
+  const isSurveyComplete = computed(() => !!survey.data.value && isComplete(survey.data.value));
 
   const tabOrder = computed(() => {
     if (!choices.value) return [];
@@ -137,19 +141,27 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       ? [{ command: 'BACK', text: resourceText('Back'), look: 'soft' }]
       : [];
     if (selectedTab.value === 'SUM') return [...back, ...commandButtons()];
+    if (isAnswering.value) {
+      const disabled = !isSurveyComplete.value;
+      return [...back, { command: 'SURVEY', text: resourceText('Submit'), look: 'main', disabled }];
+    }
     return [...back, { command: 'NEXT', text: resourceText('Next'), look: 'main', disabled: disableBtnNext.value }];
   });
 
   const send = (mode: string, fields: object = {}) =>
     commands.run(() => postFund(`mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }));
 
+  const { refuse, errorOf } = useRequiredCheck();
+
   async function submit({ model, detail }: FundChoices): Promise<void> {
     model.Beneficiarys = model.Beneficiarys.filter(row => row.FullName || row.Relation || numberOf(row.Percent));
-    const faulty = model.Beneficiarys.find(row => !row.FullName || !row.Relation);
-    if (faulty) {
-      const missing = resourceText(faulty.FullName ? 'BeneficiaryRelation' : 'BeneficiaryName');
-      void showSystemMessage('E', `${builtInText('PleaseInsert')} ${missing}`);
-    } else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });
+    const items = () =>
+      model.Beneficiarys.flatMap((row, index) => [
+        { name: `FullName ${index}`, label: resourceText('BeneficiaryName'), value: row.FullName },
+        { name: `Relation ${index}`, label: resourceText('BeneficiaryRelation'), value: row.Relation },
+      ]);
+    if (refuse(items)) selectedTab.value = 'Beneficiary';
+    else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });
   }
 
   return {
@@ -158,6 +170,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     survey,
     selectedTab,
     isAtSurvey,
+    /** Says why the survey cannot be submitted yet. */
+    lacksAnswers: computed(() => isAnswering.value && !isSurveyComplete.value),
+    errorOf,
     buttons,
     title: menuTitle(fundMenu),
     employeeBlock: employee.block,
@@ -167,6 +182,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     async btnCommand(command: string): Promise<void> {
       if (command === 'NEXT') nextTab();
       else if (command === 'BACK') selectedTab.value = tabBefore.value ?? selectedTab.value;
+      else if (command === 'SURVEY') submitSurvey(survey.data.value!, true);
       else if (isDecision(command)) commands.decide(command, params.$callback);
       else if (command === 'DEL') await send('Cancel');
       else if (choices.value) await submit(choices.value);

@@ -9,7 +9,7 @@ import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
 import { noContext } from '@/requests/attendance/dayContext';
 import { dataText } from '@/requests/attendance/record';
-import { maySubmit } from '@/requests/attendance/standing';
+import { sendsInput } from '@/requests/attendance/standing';
 import type { AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { useFollowUp } from '@/requests/followUp';
@@ -265,13 +265,12 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const isReadonly = computed((): LeaveLocks => {
     const { cantRequest } = context.value;
     const isLocked = slide.disableControl.value || cantRequest || disableContent.value;
-    const mayAttach = !slide.disableSave.value || maySubmit(slide.standing.value);
     return {
       request: screen.isModeGet || disableContent.value || isExisting,
       type: isLocked || isExisting,
       // Who asks to cancel an approved leave may say why.
       remark: isLocked || (isExisting && !['A', 'QR'].includes(record.LVStatus)),
-      attachment: disableContent.value || screen.isESSApproval || !mayAttach || cantRequest,
+      attachment: disableContent.value || !sendsInput(slide.kind, slide.standing.value),
     };
   });
 
