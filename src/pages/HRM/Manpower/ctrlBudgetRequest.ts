@@ -148,11 +148,11 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   );
 
   const itemsOf = (row: BudgetRequestRow): RequiredItem[] => [
-    { name: fieldOf(row, 'MP02_ObjectCode'), label: resourceText('Position'), value: acGetCode(row.MP02_ObjectCode) },
+    { name: fieldOf(row, 'MP02_ObjectCode'), label: resourceText('Position'), value: codeOf(row.MP02_ObjectCode) },
     {
       name: fieldOf(row, 'OU05_CategoryCode'),
       label: resourceText('Category'),
-      value: acGetCode(row.OU05_CategoryCode),
+      value: codeOf(row.OU05_CategoryCode),
       isReadonly: !model.IsPlanCategory,
     },
     {
