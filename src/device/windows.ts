@@ -1,5 +1,5 @@
 import { isPhone } from './platform';
-import { openTab } from './windows/tab';
+import { newTab, openTab } from './windows/tab';
 
 export interface WindowOptions {
   /** Lays the window over this part of the page, without bars of its own. Absent: the whole screen, with a toolbar. */
@@ -47,12 +47,9 @@ export async function openWindow(address: string, options: WindowOptions = {}): 
   return over ? (await import('./windows/frame')).openFrame(address, { ...options, over }) : openTab(address, options);
 }
 
-/** Leaves the app for the phone's own browser; in a browser, opens another tab. */
-export async function openSystemBrowser(address: string): Promise<void> {
-  if (!isPhone()) {
-    open(address, '_blank', 'noopener');
-    return;
-  }
+/** Leaves the app for the phone's own browser; in a browser, opens another tab. False when that was not allowed. */
+export async function openSystemBrowser(address: string): Promise<boolean> {
+  if (!isPhone()) return !!newTab(address);
   const { AppLauncher } = await import('@capacitor/app-launcher');
-  await AppLauncher.openUrl({ url: address });
+  return (await AppLauncher.openUrl({ url: address })).completed;
 }

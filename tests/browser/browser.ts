@@ -43,7 +43,10 @@ async function launch(): Promise<Browser> {
   if (!executablePath) throw new Error(howToGetChromium);
   const args = [...quietly, `--disable-features=${withoutFeatures.join()}`];
   // Chromium refuses to build its own sandbox as root.
-  const browser = await chromium.launch({ executablePath, args, chromiumSandbox: process.getuid?.() !== 0 });
+  const chromiumSandbox = process.getuid?.() !== 0;
+  // The driver lets a page open as many tabs as it likes; a user's browser does not.
+  const ignoreDefaultArgs = ['--disable-popup-blocking'];
+  const browser = await chromium.launch({ executablePath, args, ignoreDefaultArgs, chromiumSandbox });
   return browser.on('disconnected', () => (running = undefined));
 }
 

@@ -58,12 +58,13 @@ test.each<[Protection, string, string]>([
 async function onPhone() {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('file', () => new Response('%PDF', { headers: { 'Content-Type': 'application/pdf' } }));
+  office.answer('lost', () => new Response('', { status: 500 }));
   const phone = startSimulatedPhone('android')!;
   phone.answers.storage = 'granted';
   const fetch = (...names: string[]) =>
     downloadDocuments(
       { UsePIN: false, owner: '' },
-      names.map(name => ({ address: `${officeAddress}file`, name })),
+      names.map(name => ({ address: `${officeAddress}${name.startsWith('lost') ? 'lost' : 'file'}`, name })),
     );
   return { phone, fetch };
 }
@@ -77,6 +78,28 @@ test('all files are saved before one is opened, and none while a pause would lea
   expect(calls.map(({ method, options }) => (method === 'open' ? options.filePath.split('/').at(-1) : ''))).toEqual([
     ...['', '', '', ''],
     ...['Form%2050.2567.pdf', 'pdf.pdf', 'sheet.XLSX', expect.stringMatching(/^\d{14}\.pdf$/)],
+  ]);
+});
+
+test.each([
+  [['lost.pdf', 'letter.pdf'], ['letter.pdf'], ['Download error.', 'lost.pdf']],
+  [['slip.pdf', 'lost.pdf', 'lost2.pdf'], ['slip.pdf'], ['Download error.', 'lost.pdf', 'lost2.pdf']],
+  [['lost.pdf'], [], ['Download error.']],
+])('of %j those that arrive are opened, and the message is about the rest', async (names, opened, lines) => {
+  const { phone, fetch } = await onPhone();
+  expect(await fetch(...names)).toBe(false);
+  const paths = phone.log.filter(({ method }) => method === 'open').map(({ options }) => options.filePath);
+  expect(paths.map(path => path.split('/').at(-1))).toEqual(opened);
+  expect(openDialogs.map(({ content }) => content)).toMatchObject([{ title: 'Result', lines }]);
+});
+
+test('a file that no app can open keeps the next one from nobody', async () => {
+  const { phone, fetch } = await onPhone();
+  phone.opensFiles = false;
+  expect(await fetch('slip.pdf', 'letter.pdf')).toBe(false);
+  expect(openDialogs.map(({ content }) => content)).toMatchObject([
+    { title: "Can't open slip.pdf" },
+    { title: "Can't open letter.pdf" },
   ]);
 });
 

@@ -12,11 +12,11 @@ import {
 import { HttpFailure } from '@/device/http';
 import { deviceInfo, isPhone, platform } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
-import { builtInText, resourceText } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 import { isPinned, post, RequestFailure } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { checkInternetAccess } from '../screens/connection';
-import { showSystemMessage } from '../screens/dialogs';
+import { confirm, showSystemMessage } from '../screens/dialogs';
 import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
 import { textOf, type Present, type Sent } from '../values/replies';
 import { whileLoading } from '../screens/overlays';
@@ -36,6 +36,11 @@ export const readFileDetail = ({ FileCode, FileName, FileType }: Present<FileDet
   FileName: textOf(FileName),
   FileType: textOf(FileType),
 });
+
+export interface RemoteFile {
+  address: string;
+  name: string;
+}
 
 /** The name that a file is to be saved under; without one, its type and the time make it. */
 type NamedFile = Partial<FileDetail>;
@@ -106,11 +111,16 @@ async function openSaved(path: string, name: string): Promise<boolean> {
   return false;
 }
 
-async function showDownloadError(failure?: unknown): Promise<void> {
-  if (failure instanceof HttpFailure && failure.kind === 'certificate')
-    return void showSystemMessage('W', resourceText('SslPinningWarning'));
-  const reason = (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet';
-  void showSystemMessage('E', resourceText(reason), builtInText('Result'));
+/** Says why files could not be had. `names` tell them from others that could. */
+async function showDownloadError(failure?: unknown, names: string[] = []): Promise<void> {
+  const say = (level: 'E' | 'W', reason: TextKey, title?: string) =>
+    void showSystemMessage(
+      level,
+      [resourceText(reason), ...names].map(Description => ({ Description })),
+      title,
+    );
+  if (failure instanceof HttpFailure && failure.kind === 'certificate') return say('W', 'SslPinningWarning');
+  say('E', (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet', builtInText('Result'));
 }
 
 async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boolean> {
@@ -130,6 +140,15 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
   return !!saved && openSaved(saved.path, saved.name);
 }
 
+/** Opens a file's address in a tab. Where the browser wants a tap for that, the user is asked for one. */
+async function openInTab({ address, name }: RemoteFile): Promise<boolean> {
+  while (!(await openSystemBrowser(hasFSSID(address)))) {
+    const download = resourceText('MBDownload');
+    if (!(await confirm(name, { title: download, ok: download }))) return false;
+  }
+  return true;
+}
+
 const underWay = new Map<string, Promise<boolean>>();
 
 /** A second tap joins the download of the first. */
@@ -145,43 +164,40 @@ function once(file: string, fetch: () => Promise<boolean>): Promise<boolean> {
  */
 export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boolean> {
   return once(address.replace(/&DATE=\d+/, ''), async () => {
-    if (isPhone()) return saveAndOpen(address, file);
-    await openSystemBrowser(hasFSSID(address));
-    return true;
+    return isPhone() ? saveAndOpen(address, file) : openInTab({ address, name: file.FileName ?? '' });
   });
-}
-
-export interface RemoteFile {
-  address: string;
-  name: string;
 }
 
 /**
  * The same for files behind the second password, whose screen has asked for the storage permission. Opening one pauses
  * the app and so ends their session: all are saved first, and none is opened while a pause would not lock the screen.
+ * One that fails keeps no other from the user.
  */
 export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean> {
   if (!isPhone()) {
-    for (const { address } of files) await openSystemBrowser(hasFSSID(address));
-    return true;
+    let areOpen = true;
+    for (const file of files) areOpen = (await openInTab(file)) && areOpen;
+    return areOpen;
   }
   // Settled now, since the screen may be left before the last one is fetched.
   const pinned = files.map(({ address }) => isPinned(address));
   return whileLoading(async () => {
     const saved: [path: string, name: string][] = [];
-    try {
-      for (const [index, file] of files.entries()) {
+    const lost: [name: string, failure: unknown][] = [];
+    for (const [index, file] of files.entries()) {
+      try {
         let name = await freeName(await savedFiles(), safeFileName(file.name));
         while (saved.some(([, taken]) => taken === name)) name = await freeName(await savedFiles(), nextName(name));
         saved.push([await saveFile(file.address, name, pinned[index]), name]);
+      } catch (failure) {
+        lost.push([file.name, failure]);
       }
-    } catch (failure) {
-      await showDownloadError(failure);
-      return false;
     }
-    await afterPermissionAsked();
-    for (const [path, name] of saved) if (!(await openSaved(path, name))) return false;
-    return true;
+    if (lost[0]) await showDownloadError(lost[0][1], files.length > 1 ? lost.map(([name]) => name) : []);
+    if (saved.length) await afterPermissionAsked();
+    let areOpen = !lost.length;
+    for (const [path, name] of saved) areOpen = (await openSaved(path, name)) && areOpen;
+    return areOpen;
   }, files[0]?.name);
 }
 

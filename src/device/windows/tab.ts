@@ -1,11 +1,17 @@
 import type { AppWindow, WindowOptions } from '../windows';
 import { answerOf } from './answer';
 
+/** Null when the browser forbids it: it opens one tab for each tap, and only within a few seconds. */
+export function newTab(address: string): Window | null {
+  const tab = open(address, '_blank');
+  // Else the page could send the app's own tab elsewhere. With "noopener" nobody would learn whether there is a tab.
+  if (tab) tab.opener = null;
+  return tab;
+}
+
 /** A tab of the browser. It tells nothing by itself: that the user has closed it shows when it is asked. */
 export function openTab(address: string, { closed }: WindowOptions): AppWindow {
-  const tab = open(address, '_blank');
-  // Else the page could send the app's own tab elsewhere.
-  if (tab) tab.opener = null;
+  const tab = newTab(address);
   const nothing = async () => undefined;
   return {
     run: nothing,

@@ -144,7 +144,7 @@ test.each([
   [request('DOWNLOADURL', { url: 'https://else.where/office/a.pdf' }), null],
   [{ URL: `${officeAddress}../outside.pdf` }, null],
 ])('only files of the back office are fetched: %j', async (message, path) => {
-  const open = vi.spyOn(globalThis, 'open').mockReturnValue(null);
+  const open = vi.spyOn(globalThis, 'open').mockReturnValue({} as Window);
   const { receive } = await showPage();
   await receive(message, 'http://office.test');
   expect(open.mock.calls.map(([address]) => address)).toEqual(path ? [`${officeAddress}${path}?${session()}`] : []);

@@ -6,7 +6,7 @@ import { connectOffice } from '../../../../tests/unit/office';
 import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationEvaluation } from './CtrlProbationEvaluation';
 
-const opened = vi.hoisted(() => vi.fn());
+const opened = vi.hoisted(() => vi.fn<(address: string) => Promise<boolean>>(async () => true));
 vi.mock('@/device/windows', async original => ({ ...(await original<object>()), openSystemBrowser: opened }));
 vi.mock('@/controls/downloadPassword', () => ({ askDownloadPassword: async () => 'chosen' }));
 
