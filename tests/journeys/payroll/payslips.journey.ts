@@ -16,7 +16,7 @@ const shown = (phone: Phone) => inView(phone).innerText();
 const standing = (phone: Phone) => expect.poll(async () => (await inView(phone).boundingBox())?.x).toBe(16);
 
 /** Rests a finger on the payslip in view. */
-async function hold(phone: Phone) {
+async function hold(phone: Phone, place = { x: 200, y: 400 }) {
   await standing(phone);
   // What covered it while it loaded takes a moment to go.
   await expect
@@ -24,8 +24,8 @@ async function hold(phone: Phone) {
     .toBe(true);
   const finger = await phone.page.context().newCDPSession(phone.page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
-  await touch('touchStart', 400);
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: place.x, y }] : [] });
+  await touch('touchStart', place.y);
   return { moveTo: (y: number) => touch('touchMove', y), lift: () => touch('touchEnd') };
 }
 
@@ -59,8 +59,20 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
   const newestDay = await day();
   await swipe(page.locator('.payslip-body').last(), 0.1, 0.9);
   await phone.sees('Please confirm that you have received it.');
+  const question = page.getByRole('alertdialog');
+  const ok = (await question.getByRole('button', { name: 'OK' }).boundingBox())!;
   await tap('Cancel');
   expect([await day(), await shown(phone)]).toEqual([newestDay, expect.not.stringContaining('Salary')]);
+
+  // A finger that rests where "OK" will be has not said so when it is lifted.
+  await question.waitFor({ state: 'detached' });
+  const resting = await hold(phone, { x: ok.x + 20, y: ok.y + 10 });
+  await page.waitForTimeout(500);
+  await resting.lift();
+  await question.waitFor();
+  await page.waitForTimeout(500);
+  await tap('Cancel', question);
+  await question.waitFor({ state: 'detached' });
 
   // The picker leads away from it, and a stroke back ends on it.
   await pick(phone, newestDay, 'MONTHLY');
@@ -127,6 +139,24 @@ test('a payslip is acknowledged, held, swiped, picked and downloaded, and shuts 
         .map(({ method }) => method),
     );
   await expect.poll(privacy).toEqual(['enable', 'disable']);
+});
+
+test('a browser opens one tab for each tap: the second file of a bonus is offered for another', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, tap } = phone;
+  await openMenu(phone, 'Payroll', 'Payslip');
+  await enterPin(phone);
+  await pick(phone, page.locator('.payslip-picker button'), 'BONUS');
+  const both = async () => {
+    await tap('Download');
+    await tap('Download with encryption');
+    const offer = page.getByRole('alertdialog').filter({ hasText: `Bonus letter ${withBonus}.pdf` });
+    await tap('Download', offer);
+  };
+  expect(await filesFrom(phone, both, 2)).toEqual([
+    file(`Bonus ${withBonus}.pdf`, "its owner's code"),
+    file(`Bonus letter ${withBonus}.pdf`, "its owner's code"),
+  ]);
 });
 
 test.each([

@@ -2,20 +2,22 @@ import { onScopeDispose, ref } from 'vue';
 import { onPause } from '@/device/appLife';
 
 /**
- * Whether a finger, the mouse button or the Space key rests on an element, which takes `listeners`. `onPress` hears of
- * each attempt.
+ * Whether a finger, the mouse button or the Space key rests on an element, which takes `listeners`. `onLift` hears when
+ * it has been lifted: a question that opened any sooner would lie under it, and be answered by that.
  */
-export function useHold(onPress: () => void) {
+export function useHold(onLift: () => void) {
   const isHeld = ref(false);
+  const press = () => (isHeld.value = true);
   const release = () => (isHeld.value = false);
-  function press(): void {
-    isHeld.value = true;
-    onPress();
+  function lift(): void {
+    if (!isHeld.value) return;
+    release();
+    onLift();
   }
 
   const listening = new AbortController();
   // The button may come up anywhere, or in another window.
-  addEventListener('pointerup', event => event.pointerType === 'mouse' && release(), { signal: listening.signal });
+  addEventListener('pointerup', event => event.pointerType === 'mouse' && lift(), { signal: listening.signal });
   addEventListener('blur', release, { signal: listening.signal });
   document.addEventListener('visibilitychange', release, { signal: listening.signal });
   const stopPause = onPause(release);
@@ -27,20 +29,16 @@ export function useHold(onPress: () => void) {
   const listeners = {
     // Touch events, since those of pointers are cancelled as soon as the finger scrolls.
     touchstartPassive: press,
-    touchend: release,
+    touchend: lift,
     touchcancel: release,
     pointerdown: (event: PointerEvent) => event.pointerType === 'mouse' && event.button === 0 && press(),
     contextmenu: (event: Event) => event.preventDefault(),
     keydown(event: KeyboardEvent) {
       if (event.key !== ' ') return;
       event.preventDefault();
-      isHeld.value = true;
+      press();
     },
-    // A question that opened while the key is down would be answered by it.
-    keyup(event: KeyboardEvent) {
-      if (event.key === ' ' && isHeld.value) onPress();
-      if (event.key === ' ') release();
-    },
+    keyup: (event: KeyboardEvent) => event.key === ' ' && lift(),
   };
 
   return { isHeld, release, listeners };
