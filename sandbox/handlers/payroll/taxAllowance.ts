@@ -121,7 +121,7 @@ function setup(call: Call) {
       },
     ],
     DownloadFile: { isVisibleDownload: true, SSIDTax: `${employeeId}+${year}` },
-    Resource: { SpouseIncome: call.say('Spouse with an income', 'คู่สมรสมีเงินได้') },
+    Resource: call.switches.plainTaxForm ? null : { SpouseIncome: call.say('Spouse with an income', 'คู่สมรสมีเงินได้') },
   };
 }
 

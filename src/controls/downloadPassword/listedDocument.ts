@@ -16,7 +16,7 @@ export interface ListedDocument {
 }
 
 /** A document's title as the name of its file: "Form 50/2567" is no path. */
-export const documentName = (title: unknown) => textOf(title).replace(/[/\\]/g, '_');
+export const titleAsName = (title: unknown) => textOf(title).replace(/[/\\]/g, '_');
 
 export function downloadListed(
   { Index, SubType, SubGroup, Code, Extra2, UsePIN, PIN, Desc }: Present<ListedDocument>,
@@ -25,5 +25,5 @@ export function downloadListed(
 ): Promise<boolean> {
   const item = { SubType, GroupSubCode: SubGroup, ItemCode: Code, Extra2 };
   const address = fileRenderAddress({ Index, HshNavigator }, item);
-  return downloadDocuments({ UsePIN, PIN, ...guard }, [{ address, name: documentName(Desc) }]);
+  return downloadDocuments({ UsePIN, PIN, ...guard }, [{ address, name: titleAsName(Desc) }]);
 }

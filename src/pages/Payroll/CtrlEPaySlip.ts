@@ -1,5 +1,6 @@
 import { computed, shallowReactive } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { titleAsName } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
 import { environmentUrl } from '@/core/known/company';
 import { post, RequestFailure } from '@/core/office/backOffice';
@@ -106,7 +107,9 @@ export function CtrlEPaySlip() {
     if (!link || !isWebAddress(link.href))
       return void showSystemMessage('E', resourceText('Downloaderror'), builtInText('Result'));
     const UsePIN = [...link.searchParams].find(([name]) => name.toUpperCase() === 'UP')?.[1];
-    await downloadDocuments({ UsePIN, owner: accEmpID.value }, [{ address: link.href, name: textOf(file.FileName) }]);
+    await downloadDocuments({ UsePIN, owner: accEmpID.value }, [
+      { address: link.href, name: titleAsName(file.FileName) },
+    ]);
   }
 
   return {

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { documentName } from '@/controls/downloadPassword/listedDocument';
+import { titleAsName } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
 import {
   fileRenderAddress,
@@ -76,7 +76,7 @@ export function CtrlDocumentViewer({
   async function downloadDocument(): Promise<void> {
     const [report, item] = [list.data.value, CurrentDocument.value];
     if (!report || !item) return;
-    const file = { address: fileRenderAddress(report, item, { MN: screenCode }), name: documentName(item.ItemDesc) };
+    const file = { address: fileRenderAddress(report, item, { MN: screenCode }), name: titleAsName(item.ItemDesc) };
     await downloadDocuments({ UsePIN: report.UsePIN, PIN: report.PIN, owner: accEmpID.value }, [file]);
   }
 
