@@ -56,9 +56,9 @@ test('clocks that waited on the phone count on the open screen as soon as they a
   const clock = { tl: true, ...headOffice, method: 'ClockIn', userId: 'employee' } as const;
   const image = `data:image/jpeg;base64,${btoa('face')}`;
   await addEntry({ ...clock, image, dateTime: new Date().toISOString(), companyCode: AppRoot.CompanyCode });
-  const sending = showAlertHasTimeClockOffline();
+  void showAlertHasTimeClockOffline();
   await readDialog('has not been saved', 0);
-  await sending;
+  await readDialog('Sent success 1 of 1 record');
   await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
 });
 
