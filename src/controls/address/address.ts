@@ -33,6 +33,9 @@ export interface AddressConfig extends AddressLayout {
   defaultCountry: string;
 }
 
+/** A lookup's value, which may come as the list itself instead of its text. */
+const lookupText = (value: unknown) => (Array.isArray(value) ? JSON.stringify(value) : textOf(value));
+
 export async function loadAddressConfig(signal: AbortSignal): Promise<AddressConfig> {
   const reply = await post<Sent<{ data: Record<string, string>; order: string; showCountry: boolean }>>(
     'K5/SysHandler/MobileZAddress.ashx',
@@ -47,6 +50,6 @@ export async function loadAddressConfig(signal: AbortSignal): Promise<AddressCon
     labelOf: part => textOf(data[`Res${part.replace(/2$/, '1')}`]),
     isDescending: reply?.order === 'DESC',
     showCountry: flagOf(reply?.showCountry),
-    defaultCountry: textOf(data.DefaultCountry),
+    defaultCountry: lookupText(data.DefaultCountry),
   };
 }

@@ -63,8 +63,11 @@ test('a new bank, address and contact go by way of the manager into the profile'
   await tap('Add', tab(phone));
   const contact = tab(phone).locator('article').last();
   await contact.getByLabel('Full name').fill('Anong Bunnag');
+  await tap('Payment');
+  await holds(tab(phone), 'Orchid Savings Bank');
   await tap('Submit');
   await acknowledge(phone, 'Please insert Mobile No. 2');
+  await expect.poll(() => contact.evaluate(card => card.getBoundingClientRect().top)).toBeLessThan(300);
   await contact.getByLabel('Mobile').fill('0861234567');
   await picture('personal-contact');
   await tap('Submit');

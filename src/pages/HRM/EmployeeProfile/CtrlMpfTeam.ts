@@ -18,7 +18,6 @@ interface Editor {
   state: () => StateName;
   /** The row of the configuration that may forbid editing. */
   rightsKey: string;
-  resource: (profile: Profile) => ProfileEditParams['resource'];
 }
 
 interface Section {
@@ -41,11 +40,6 @@ const allSections: Section[] = [
       type: 'EmpProfileProfessional',
       state: () => 'goTabMenu.ProfessionalEditor',
       rightsKey: 'Professional',
-      resource: ({ MovementFieldConfig: { Professional, Performance }, SkillLevel }) => ({
-        Professional,
-        Performance,
-        SkillLevel,
-      }),
     },
   },
   {
@@ -60,7 +54,6 @@ const allSections: Section[] = [
       type: 'EmpProfilePersonal',
       state: () => 'goTabMenu.PersonalEditor',
       rightsKey: 'Personal',
-      resource: ({ MovementFieldConfig: { Personal } }) => ({ Personal }),
     },
   },
   {
@@ -70,7 +63,6 @@ const allSections: Section[] = [
       type: 'EmpProfileFamily',
       state: () => (AppRoot.ClientDetail?.IsNewFamilyPage ? 'goTabMenu.FamilyEditor2' : 'goTabMenu.FamilyEditor'),
       rightsKey: 'Family',
-      resource: ({ MovementFieldConfig: { Family } }) => ({ Family }),
     },
   },
   { key: 'Asset', menuCode: 'EHRM000119' },
@@ -81,7 +73,6 @@ const allSections: Section[] = [
       type: 'EmpProfileAdditionalDetails',
       state: () => 'goTabMenu.AdditionaldetailsEditor',
       rightsKey: 'AdditionalDetails',
-      resource: ({ MovementFieldConfig: { Personal } }) => ({ AdditionalDetails: Personal }),
     },
   },
 ];
@@ -159,7 +150,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
         HR01_EmployeeID: empID.value,
         type: editor.type,
         screencode: editMenu(section),
-        resource: editor.resource(model.value),
+        resource: { SkillLevel: model.value.SkillLevel },
       };
       await goto(editor.state(), { params: { ...handOver } });
     },

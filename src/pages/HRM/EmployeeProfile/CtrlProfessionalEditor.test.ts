@@ -29,6 +29,11 @@ test('empty lists get a blank row, which is sent only once it is filled; a ratin
   expect([pending.buttons(), pending.form().tabs.map(({ key }) => key)]).toEqual(['RQC', ['LanguageSkills']]);
 });
 
+test('a skill that is described in the other language only keeps its name', async () => {
+  const { list } = await open();
+  expect(list('Skills').titleOf({ HR37_DescriptionI: null, HR37_DescriptionL: 'งานเชื่อม' })).toBe('งานเชื่อม');
+});
+
 test('one education is the highest, and only work needs its dates', async () => {
   const { list, enter, run } = await open();
   const [first] = list('Education').rows();

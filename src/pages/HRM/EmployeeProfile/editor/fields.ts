@@ -8,9 +8,9 @@ import {
   type FieldKind,
   type OpenRecord,
 } from '@/requests/fields/descriptor';
-import { builtInText } from '@/texts';
+import { builtInText, localText } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
-import { codeOf, isNew } from './values';
+import { comparable, isNew } from './values';
 
 /** A field with the rule that follows the user's own change of it. */
 export interface EditorField extends FieldDescriptor {
@@ -42,12 +42,16 @@ export type FieldConfig = Record<string, OpenRecord | null | undefined> | null |
 export const onOtherCode =
   (name: string, rule: (row: OpenRecord) => void): NonNullable<EditorField['onChange']> =>
   (row, former) => {
-    if (codeOf(row[name]) !== codeOf(former)) rule(row);
+    if (comparable(row[name]) !== comparable(former)) rule(row);
   };
 
 export function empty(row: OpenRecord, names: readonly string[]): void {
   for (const name of names) row[name] = '';
 }
+
+/** A text in the user's language, or else in the other one. */
+export const eitherText = (row: OpenRecord, name: string) =>
+  localText(row, name) || textOf(row[`${name}L`] || row[`${name}I`]);
 
 /** What a column is called in the texts: `HR03_BirthDate` is "BirthDate". */
 export const captionKey = (column: string) => column.slice(column.indexOf('_') + 1);

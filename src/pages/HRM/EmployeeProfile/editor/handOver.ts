@@ -20,8 +20,8 @@ export interface ProfileEditParams {
   HR01_EmployeeID: string;
   type: EditorType;
   screencode: string;
-  /** The viewer's lists of the configuration. */
-  resource: { SkillLevel?: Present<SkillLevel>[]; [list: string]: unknown };
+  /** The scale of skill levels. */
+  resource: { SkillLevel?: Present<SkillLevel>[] };
 }
 
 /** What an editor gets: from the viewer, or from the list of approvals. */

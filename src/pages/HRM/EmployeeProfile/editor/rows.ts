@@ -90,10 +90,13 @@ export function rowList(options: RowListOptions) {
 
     isChanged: () => sent().some(entry => flagOf(entry.row.isDeleted) || isChanged(entry)),
 
-    findGap: () =>
-      staying()
-        .map(row => options.gapOf(row, fields))
-        .find(Boolean),
+    findGap() {
+      for (const row of staying()) {
+        const label = options.gapOf(row, fields);
+        if (label) return { label, row };
+      }
+      return undefined;
+    },
 
     toSend: () => (isPending ? entries.map(({ loaded, row }) => asLoaded(loaded, row)) : sent().map(stated)),
   };

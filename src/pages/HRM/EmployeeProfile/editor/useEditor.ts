@@ -48,6 +48,8 @@ export interface Acknowledgement {
 export interface Gap {
   label: string;
   tab?: string;
+  /** The row that lacks it. */
+  row?: OpenRecord;
 }
 
 /** What an editor makes of its load reply. */
@@ -82,8 +84,8 @@ interface EditorKind<Reply, Form> {
 /** The first gap of the lists, in their order. */
 export function gapInLists(tabs: readonly Tab[]): Gap | undefined {
   for (const { key, list } of tabs) {
-    const label = list?.findGap();
-    if (label) return { label, tab: key };
+    const gap = list?.findGap();
+    if (gap) return { ...gap, tab: key };
   }
   return undefined;
 }
@@ -114,6 +116,8 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
 
   const form = shallowRef<Form>();
   const activeTab = ref(0);
+  /** Waits to be brought into view. */
+  const wantedRow = shallowRef<OpenRecord>();
   watch(
     load.data,
     reply => {
@@ -137,12 +141,13 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     return [{ command: 'SUB', text: SUBDesc, look: 'main', disabled }];
   });
 
-  /** Says why there is nothing to submit, and brings the tab of a missing field into view. */
+  /** Says why there is nothing to submit, and brings the tab and the row of a missing field into view. */
   function isRefused(edit: Form): boolean {
     const gap = edit.findGap();
     if (!gap && edit.isChanged()) return false;
     const place = edit.tabs.findIndex(({ key }) => key === gap?.tab);
     if (place >= 0) activeTab.value = place;
+    wantedRow.value = gap?.row;
     const text = gap ? missingText(gap.label) : builtInText('DataNotChange');
     void showSystemMessage(gap ? 'E' : 'I', text, resourceText('Result'));
     return true;
@@ -154,6 +159,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     load,
     form,
     activeTab,
+    wantedRow,
     buttons,
     errorData: commands.errorData,
     disableContent,

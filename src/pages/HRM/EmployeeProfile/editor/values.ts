@@ -14,17 +14,17 @@ export const isNew = (row: OpenRecord) => row.SDataState === 'A';
 const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(value);
 
 /** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */
-export const codeOf = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
+export const comparable = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
 
-export const isBlank = (value: unknown) => !codeOf(value);
+export const isBlank = (value: unknown) => !comparable(value);
 
 /** What counts of a value whose control writes it in a form of its own. */
 const essences: Partial<Record<FieldKind, (value: unknown) => unknown>> = {
-  date: value => readDay(codeOf(value)) || codeOf(value),
+  date: value => readDay(comparable(value)) || comparable(value),
   check: flagOf,
   // An amount of 0 is not the same as none.
   generated: value => textOf(value) && numberOf(value),
-  masked: value => codeOf(value).replaceAll('-', ''),
+  masked: value => comparable(value).replaceAll('-', ''),
 };
 
 const bookkeeping = new Set(['SDataState', 'splice', 'isDeleted', 'changed', 'refEmp', 'IsRefEmp', 'HR09_AgeDesc']);
@@ -33,7 +33,7 @@ const bookkeeping = new Set(['SDataState', 'splice', 'isDeleted', 'changed', 're
 export function differs(row: OpenRecord, before: OpenRecord, fields: readonly FieldDescriptor[]): boolean {
   return Object.keys(row).some(name => {
     const [now, then] = [row[name], before[name]];
-    if (codeOf(now) === codeOf(then) || bookkeeping.has(name)) return false;
+    if (comparable(now) === comparable(then) || bookkeeping.has(name)) return false;
     const kind = fields.find(field => field.name === name)?.kind;
     const essence = kind && essences[kind];
     return !essence || essence(now) !== essence(then);

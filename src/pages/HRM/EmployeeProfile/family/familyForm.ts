@@ -2,8 +2,7 @@ import { copy } from '@/core/values/copy';
 import { withCodes } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
-import { localText } from '@/texts';
-import { firstGap, type EditorField } from '../editor/fields';
+import { eitherText, firstGap, type EditorField } from '../editor/fields';
 import { rowList } from '../editor/rows';
 import { gapInLists, type RequestState } from '../editor/useEditor';
 import { isBlank } from '../editor/values';
@@ -48,7 +47,8 @@ export function familyForm(family: Family) {
       loadsBlanks: family.blanksBy === 'office',
       groups: memberGroups(family, rules, category),
       blank: () => ({ ...copy(family.template), CatagoryCode: category.code }),
-      titleOf: row => `${localText(row, 'HR09_FirstName')} ${localText(row, 'HR09_LastName')}`.trim() || category.title,
+      titleOf: row =>
+        `${eitherText(row, 'HR09_FirstName')} ${eitherText(row, 'HR09_LastName')}`.trim() || category.title,
       gapOf,
       read(member) {
         const status = member.HR09_LiveStatus;

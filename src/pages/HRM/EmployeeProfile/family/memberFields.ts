@@ -4,7 +4,7 @@ import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { onOtherCode, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
-import { codeOf, isBlank } from '../editor/values';
+import { comparable, isBlank } from '../editor/values';
 import { isAlive, type MemberRules } from './rules';
 
 export type Choices = { value: string; text: string }[];
@@ -93,7 +93,7 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
     field('HR09_RelationEndDate', 'date', 'RelationEndDate', { lockedIf: always }),
     field('HR01_MarrieDate', 'date', 'MarriageDate', { key: null, onChange: rules.marriage }),
     field('HR01_DivorceDate', 'date', 'DivorceDate', {
-      shownIf: row => codeOf(row.HR01_MaritalStatus) === 'D' || !isBlank(row.HR09_RelationEndDate),
+      shownIf: row => comparable(row.HR01_MaritalStatus) === 'D' || !isBlank(row.HR09_RelationEndDate),
       onChange: rules.divorce,
     }),
   ];

@@ -5,7 +5,7 @@ import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { ageKeeper, latestPerRow } from '../editor/rowCalls';
 import type { EditorContext } from '../editor/useEditor';
-import { codeOf, type EmployeeAddresses } from '../editor/values';
+import { comparable, type EmployeeAddresses } from '../editor/values';
 
 export interface RuleSources extends EditorContext {
   addresses: EmployeeAddresses;
@@ -63,7 +63,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     age,
 
     relation(member: OpenRecord): void {
-      const gender = genderByRelation.get(codeOf(member.HR09_RelationType));
+      const gender = genderByRelation.get(comparable(member.HR09_RelationType));
       if (gender) member.HR09_Gender = gender;
     },
 
@@ -79,7 +79,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
 
     /** Both languages share the codes of their titles, and a title may know its gender. */
     title(member: OpenRecord, picked: string, other: string): void {
-      member[other] = codeOf(member[picked]);
+      member[other] = comparable(member[picked]);
       const gender = acGetExtra2(textOf(member[picked]));
       if (gender) member.HR09_Gender = gender;
     },
@@ -93,14 +93,14 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     },
 
     addressType(member: OpenRecord): void {
-      const type = codeOf(member.HR09_SameEmpAddressType);
+      const type = comparable(member.HR09_SameEmpAddressType);
       if (!type) return;
       const address = addresses[type];
       member.HR09_Address = [address?.HR04_Address1, address?.HR04_Address2].filter(Boolean).join(' ');
     },
 
     loadReferenceEmployee(member: OpenRecord): void {
-      const code = codeOf(member.HR09_FamilyEmployeeID);
+      const code = comparable(member.HR09_FamilyEmployeeID);
       if (!code) return colleagues.cancel(member);
       const fields = { EmpID: code, CurTime: Date.now(), menucode, Mode: 'getDetailEmployee' };
       void whileLoading(() =>

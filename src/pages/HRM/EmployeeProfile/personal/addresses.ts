@@ -11,7 +11,7 @@ import { flagOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
 import { empty, type EditorField, type FieldKit } from '../editor/fields';
-import { codeOf, isBlank } from '../editor/values';
+import { comparable, isBlank } from '../editor/values';
 
 interface Address {
   kind: AddressKind;
@@ -69,7 +69,8 @@ export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressC
     const isUsed = () =>
       addressParts.some(
         part =>
-          !isBlank(valueOf(part)) && (part !== 'Country' || codeOf(valueOf(part)) !== codeOf(config.defaultCountry)),
+          !isBlank(valueOf(part)) &&
+          (part !== 'Country' || comparable(valueOf(part)) !== comparable(config.defaultCountry)),
       );
     const canFill = (part: AddressPart) => !isFollowing() && layout.shows(part) && !isReadonly(part);
 
@@ -99,7 +100,7 @@ export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressC
         if (part === 'Country' && isBlank(valueOf(part))) record[addressField(kind, part)] = config.defaultCountry;
         const level = places.findIndex(place => place === part);
         const within = places.slice(level + 1).map(place => addressField(kind, place));
-        if (level >= 0 && codeOf(valueOf(part)) !== codeOf(former)) empty(record, within);
+        if (level >= 0 && comparable(valueOf(part)) !== comparable(former)) empty(record, within);
         copyToFollowers();
       },
     };

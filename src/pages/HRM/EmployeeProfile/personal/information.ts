@@ -10,7 +10,7 @@ import {
   type FieldKit,
   type FieldOptions,
 } from '../editor/fields';
-import { codeOf } from '../editor/values';
+import { comparable } from '../editor/values';
 
 /** A field whose caption is named after its column. */
 export const columnOf =
@@ -29,7 +29,7 @@ function nameGroup(kit: FieldKit, twin: 'L' | 'I'): FieldGroup {
     kit.field(title, 'lookup', captionKey(title), {
       shownIf,
       settings: kit.preset(twin === 'L' ? 'titleLocal' : 'titleInternational'),
-      onChange: onOtherCode(title, row => (row[otherTitle] = codeOf(row[title]))),
+      onChange: onOtherCode(title, row => (row[otherTitle] = comparable(row[title]))),
     }),
     kit.field(`HR01_EmployeeFirstName${twin}`, 'text', 'FirstName', { shownIf }),
     kit.field(`HR01_MiddleName${twin}`, 'text', 'MiddleName', { shownIf }),
@@ -93,7 +93,7 @@ const account = ['PY24_CompanyOBCode', 'PY20_BankCode', 'PY21_BranchCode', 'PY30
 /** What a bank transfer cannot do without. */
 export const transferFields = [...account, 'PY30_AccountType'];
 
-export const isTransfer = (record: OpenRecord) => codeOf(record[paymentOption]) === 'BK';
+export const isTransfer = (record: OpenRecord) => comparable(record[paymentOption]) === 'BK';
 
 export function paymentGroups(kit: FieldKit, record: OpenRecord, banks: BankFormats | null | undefined): FieldGroup[] {
   const column = columnOf(kit);
@@ -102,7 +102,7 @@ export function paymentGroups(kit: FieldKit, record: OpenRecord, banks: BankForm
 
   const mask = ref('999-9-99999-9');
   function formatAccountNO(): void {
-    const bank = banks?.[codeOf(record.PY20_BankCode)];
+    const bank = banks?.[comparable(record.PY20_BankCode)];
     if (bank) mask.value = textOf(bank.PY20_BankAccountFormat).replaceAll('#', '9');
   }
   formatAccountNO();

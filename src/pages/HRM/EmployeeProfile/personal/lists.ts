@@ -8,7 +8,7 @@ import type { OpenRecord } from '@/requests/fields/descriptor';
 import type { Opened } from '../editor/ctrlProfileEditor';
 import { captionKey, empty, firstGap } from '../editor/fields';
 import { rowList, type RowList } from '../editor/rows';
-import { codeOf, isBlank, isNew, type EmployeeAddresses } from '../editor/values';
+import { comparable, isBlank, isNew, type EmployeeAddresses } from '../editor/values';
 import { columnOf, mailKeys, phoneKeys } from './information';
 
 const blankRow = (EmpID: string, names: string[]): OpenRecord => ({
@@ -56,7 +56,7 @@ export function cardList({ kit, request, EmpID }: Opened, loaded: OpenRecord[], 
         ({ name, required }, label) => required === true && isBlank(row[name]) && `${typeOf(row)} ${label}`.trim(),
       ),
     canAdd: () => isOpen,
-    canDelete: row => isOpen && (isNew(row) || !Object.hasOwn(predefined, codeOf(row.HR06_CardType))),
+    canDelete: row => isOpen && (isNew(row) || !Object.hasOwn(predefined, comparable(row.HR06_CardType))),
   });
 }
 
@@ -79,12 +79,12 @@ export function contactList({ kit, request, EmpID }: Opened, loaded: OpenRecord[
 
   function switchAddress(row: OpenRecord): void {
     const before = list.beforeOf(row);
-    if ([sameBox, ...addressLines].some(name => codeOf(row[name]) !== codeOf(before[name])))
+    if ([sameBox, ...addressLines].some(name => comparable(row[name]) !== comparable(before[name])))
       empty(row, [sameType, ...addressLines]);
   }
 
   function copyAddress(row: OpenRecord): void {
-    const address = own[codeOf(row[sameType])];
+    const address = own[comparable(row[sameType])];
     row.HR40_Address1 = textOf(address?.HR04_Address1);
     row.HR40_Address2 = textOf(address?.HR04_Address2);
   }

@@ -2,8 +2,15 @@ import { lastDayOfAll, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
-import { builtInText, localText } from '@/texts';
-import { captionKey, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
+import { builtInText } from '@/texts';
+import {
+  captionKey,
+  eitherText,
+  type EditorField,
+  type FieldGroup,
+  type FieldKit,
+  type FieldOptions,
+} from '../editor/fields';
 import type { ProfileEditParams } from '../editor/handOver';
 import type { RowListOptions } from '../editor/rows';
 import { isNew } from '../editor/values';
@@ -171,7 +178,7 @@ export function careerLists(
         isChange_HR37_DescriptionL: 0,
         isChange_HR37_SkillLevel: 0,
       },
-      titleOf: row => (isNew(row) ? text('Skills') : localText(row, 'HR37_Description')),
+      titleOf: row => (isNew(row) ? text('Skills') : eitherText(row, 'HR37_Description')),
       // The company keeps these itself.
       canDelete: row => row.HR37_SkillType !== 'SYS',
     },

@@ -118,8 +118,6 @@ export function prepareData(source: EmployeeProfileRecord) {
     MovementFieldConfig: {
       Personal: configOf('INF'),
       Family: configOf('FAM'),
-      Professional: configOf('PRO'),
-      Performance: configOf('PRO'),
       hashFieldAll,
     },
     Employment: employmentByYear(list('Employment')),
