@@ -371,6 +371,7 @@ const orders: Record<string, [user: string, opens: Opens, entries: Step[], comma
   'leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), [['Leave type', 'Annual'], ['Eff.date to', dayAfter(monday, 2)], ['Remark', 'typed']], 'Submit'],
   'off-site work': ['employee', open('goTabMenu.offsiteWork', { effectiveDate: [monday] }), ['Customer visit', ['Effective date', dayAfter(monday)], ['Remark', 'typed']], 'Submit'],
   'claim': ['employee', claimScreen, [['Expense', 'Taxi'], ['Amount', '700']], 'Submit', proposes(500)],
+  'time entry': ['employee', open('goTabMenu.timeentry2', { effectiveDate: [monday] }), [['Effective date', dayAfter(monday)], ['Remark', 'typed'], ['CC To', 'Siti']], 'Submit'],
   'day off': ['employee', open('goTabMenu.planDayOff', { effectiveDate: [monday] }), [['Eff.date from', dayAfter(monday)], ['Reason', 'Family'], ['Remark', 'typed']], 'Submit'],
 };
 
