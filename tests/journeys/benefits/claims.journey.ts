@@ -96,6 +96,7 @@ test("a manager picks an employee on the benefit statement, and files that one's
   await type('Receipt amount', '9000');
   await expect.poll(() => totals(phone)).toEqual(['9,000.00', '4,500.00']);
   await type('School year', '20x5');
+  await inView(phone).locator('.claim-item .claim-fold').click();
   await tap('Submit');
   await acknowledge(phone, 'Invalid data format');
   await type('School year', '2025');
