@@ -21,9 +21,8 @@ export function CtrlOfflineMode() {
 
   async function getUserId(): Promise<void> {
     userID.value = AppRoot.UserID || textOf(await fnSQLExecute.get('MainUser').catch(() => null));
-    if (userID.value) return;
-    likelyID.value = textOf((await fnSQLExecute.get('AutoLogin').catch(() => null))?.UserID);
-    isUserAsked.value = true;
+    if (!userID.value) likelyID.value = textOf((await fnSQLExecute.get('AutoLogin').catch(() => null))?.UserID);
+    isUserAsked.value = !userID.value;
   }
   void getUserId();
 
