@@ -70,12 +70,11 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     const handler = handlers.get(path);
     if (!handler) return new Response(`Nothing here: ${path}`, { status: 404 });
     const known = jar?.get(sessionCookie) ?? cookie(context.req.raw, sessionCookie);
-    const call = new Call(
-      context.req.raw,
-      await readBody(context.req.raw),
-      office,
-      call => sessions.find(call.field('fssid')) ?? sessions.find(known) ?? sessions.create(),
-    );
+    const call = new Call(context.req.raw, await readBody(context.req.raw), office, call => {
+      const ids = [call.field('fssid'), known];
+      if (switches.goesByCookie) ids.reverse();
+      return sessions.find(ids[0]) ?? sessions.find(ids[1]) ?? sessions.create();
+    });
     onCall?.(call);
     if (!path.startsWith('/office/')) return asResponse(await handler(call));
     const response = asResponse(await answer(handler, call), switches.untidy);

@@ -1,18 +1,11 @@
 import { askAbove } from '@/controls/popup/askAbove';
 import { closePopups } from '@/core/screens/popups';
-import { getCookieValue } from '@/core/office/sessionCookies';
 import { goto } from '@/core/screens/navigation';
 import { builtInText } from '@/texts';
 import type { PasscodeOptions } from './options';
 import PasscodePad from './PasscodePad.vue';
 
 export { PasscodeRefusal } from './options';
-
-function recoverPasscode(): void {
-  // That screen proves who the user is within the web session of this phone.
-  void getCookieValue();
-  void goto('goForgotPasscode');
-}
 
 /**
  * Covers the screen with the number pad until a passcode has passed the check, and resolves with what the check made of
@@ -24,6 +17,8 @@ export function askPasscode<T>({
   ...options
 }: PasscodeOptions<T> & { canForgot?: boolean }): Promise<T | undefined> {
   closePopups('sheet');
-  const forgot = canForgot ? { text: builtInText('ForgotPasscode'), follow: recoverPasscode } : options.forgot;
+  const forgot = canForgot
+    ? { text: builtInText('ForgotPasscode'), follow: () => void goto('goForgotPasscode') }
+    : options.forgot;
   return askAbove<T>(PasscodePad, { ...options, forgot });
 }

@@ -20,10 +20,12 @@ export interface PostOptions {
   signal?: AbortSignal;
   /** Nothing that the user does waits for it. */
   aside?: boolean;
-  /** Begins a new session, whoever the last one belonged to: it travels alone, and without a session id. */
-  opensSession?: boolean;
-  /** Leaves with the cookie of a session, and so brings none: no sign-in waits for it. */
-  keepsSession?: boolean;
+  /**
+   * What it does to the session, where it does not just use it. "opens" begins a new one, whoever the last one belonged
+   * to: it travels alone, and without a session id. "settles" travels alone too, so that no late reply replaces what it
+   * finds. "keeps" leaves with the cookie of a session, and so brings none: nobody has to wait for it.
+   */
+  session?: 'opens' | 'settles' | 'keeps';
   /** Where the company pins its certificate, only that one will do. By default as `isPinned` says. */
   pinned?: boolean;
 }
@@ -203,16 +205,17 @@ export async function postTo<T>(
   fields: Fields | FormData = {},
   options: PostOptions = {},
 ): Promise<T> {
-  const { timeout = 60_000, signal, aside, opensSession, keepsSession, pinned = isPinned(address) } = options;
-  const mayBringCookie = isBackOfficeAddress(address) && !keepsSession;
+  const { timeout = 60_000, signal, aside, session, pinned = isPinned(address) } = options;
+  const isAlone = session === 'opens' || session === 'settles';
+  const mayBringCookie = isBackOfficeAddress(address) && session !== 'keeps';
   // A request without a limit could hold a sign-in for ever.
   const runsOn = timeout && mayBringCookie ? holdSignIn : undefined;
   function leave(): Promise<HttpReply> {
-    if (opensSession) AppRoot.fssid = '';
+    if (session === 'opens') AppRoot.fssid = '';
     return send({ ...requestFor(address, fields, options), timeout, signal, pinned, runsOn });
   }
   try {
-    const reply = opensSession ? sendAlone(leave) : mayBringCookie ? sendInTurn(leave) : leave();
+    const reply = isAlone ? sendAlone(leave) : mayBringCookie ? sendInTurn(leave) : leave();
     return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure;

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { canReadSession, readCookie } from '@/device/http';
-import { post } from './backOffice';
+import { post, type PostOptions } from './backOffice';
 import { millisecondsNow } from './commonFields';
 import { environmentUrl } from '../known/company';
 import { textOf, type Sent } from '../values/replies';
@@ -50,9 +50,19 @@ async function readSessionCookie(): Promise<string> {
   return value ? `${sessionCookie}=${value}` : '';
 }
 
-async function askSessionCookie(): Promise<string> {
+async function askSessionCookie(options?: PostOptions): Promise<string> {
   const fields = { Date: millisecondsNow() };
-  return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, { aside: true }))?.Value);
+  const reply = await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, { aside: true, ...options });
+  return textOf(reply?.Value);
+}
+
+/**
+ * For what a stranger does in several steps, which the back office keeps in his session: nothing that left without one
+ * may bring another in between. Who has signed in has his session for good.
+ */
+export async function settleSession(): Promise<void> {
+  if (!AppRoot.IsAuthen) await askSessionCookie({ session: 'settles', timeout: 10_000 }).catch(() => undefined);
+  await getCookieValue();
 }
 
 /** Takes over the cookie text of an accepted sign-in, and the load balancer's cookie with it. */

@@ -21,7 +21,7 @@ test('on a phone a sign-in also waits for a request that was called off, whose r
   leaving.abort();
   await expect(slow).rejects.toMatchObject({ kind: 'aborted' });
 
-  const signIn = post('K5/welcome.aspx', {}, { opensSession: true });
+  const signIn = post('K5/welcome.aspx', {}, { session: 'opens' });
   // Time enough for a sign-in that does not wait.
   await new Promise(resolve => setTimeout(resolve, 100));
   answer!();

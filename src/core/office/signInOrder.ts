@@ -1,9 +1,9 @@
 /**
- * A back office gives every request without a session a new one, and the last cookie to arrive stays. So a sign-in
- * travels alone: no reply to another request can then replace the session that it opens.
+ * A back office gives every request without a session a new one, and the last cookie to arrive stays. So a request that
+ * others rely on for their session, above all a sign-in, travels alone: no reply to another can then replace it.
  */
 const running = new Set<Promise<unknown>>();
-let signIn: Promise<unknown> | null = null;
+let alone: Promise<unknown> | null = null;
 
 const afterReaders = () => new Promise(resolve => setTimeout(resolve));
 
@@ -13,16 +13,16 @@ export function holdSignIn<T>(request: Promise<T>): Promise<T> {
   return request.finally(() => running.delete(request));
 }
 
-/** Sends a request to the back office as soon as no sign-in is under way. */
+/** Sends a request to the back office as soon as none is under way that travels alone. */
 export async function sendInTurn<T>(send: () => Promise<T>): Promise<T> {
-  while (signIn) await signIn;
+  while (alone) await alone;
   return holdSignIn(send());
 }
 
-/** Sends a sign-in once all requests have ended, also those that their replies led to. */
+/** Sends a request that travels alone, once all requests have ended, also those that their replies led to. */
 export async function sendAlone<T>(send: () => Promise<T>): Promise<T> {
-  while (running.size || signIn) await Promise.allSettled([...running, signIn]).then(afterReaders);
+  while (running.size || alone) await Promise.allSettled([...running, alone]).then(afterReaders);
   const request = send();
-  signIn = Promise.allSettled([request]).then(() => (signIn = null));
+  alone = Promise.allSettled([request]).then(() => (alone = null));
   return request;
 }

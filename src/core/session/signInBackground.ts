@@ -37,7 +37,7 @@ export async function fnUpdateBGLogin(userID = ''): Promise<void> {
     handler,
     { Mode: 'GetBackgroundLogin' },
     // The company's record, which names the picture, has brought the cookie. Nobody is kept out by some megabytes.
-    { keepsSession: true },
+    { session: 'keeps' },
   ).catch(() => null);
   // A large picture on a slow line may outlast the registration that it belongs to.
   if (!reply || environmentUrl() !== office) return;

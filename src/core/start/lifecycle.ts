@@ -41,7 +41,7 @@ function lockDocuments(): void {
   closePopups();
   AppRoot.Passkey = '';
   // The app may be suspended at any moment: this request waits for no other, and the phone's own client finishes it.
-  const options = { method: 'GET', aside: true, raw: true, keepsSession: true } as const;
+  const options = { method: 'GET', aside: true, raw: true, session: 'keeps' } as const;
   holdNextSession(post('K5/SysHandler/MobilePaySlip.ashx', { mode: 'ClearSession2ndPassword' }, options));
   void lockScreen();
 }

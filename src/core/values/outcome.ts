@@ -55,11 +55,11 @@ export interface TableReply {
 
 /** The reply of the session handlers. */
 export interface SessionReply<T = unknown> {
-  data?: (T & { error?: unknown; cmd?: string; msg?: string }) | null;
+  data?: (T & { error?: unknown; cmd?: string | null; msg?: string | null }) | null;
 }
 
 /** Whether a session handler has refused. */
-export const isRefused = (data: { error?: unknown; cmd?: string }) => !!data.error || data.cmd === 'err';
+export const isRefused = (data: { error?: unknown; cmd?: string | null }) => !!data.error || data.cmd === 'err';
 
 export interface OutcomeDetail {
   type: 'E' | 'W' | 'S';

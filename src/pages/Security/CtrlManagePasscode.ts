@@ -10,7 +10,7 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { showOutcome } from '@/core/screens/dialogs';
 import { flagOf } from '@/core/values/replies';
 import { lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
-import { builtInText, type TextKey } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 
 export interface ManagePasscodeParams {
   /** Create, change with the passcode in use, or replace a forgotten one. */
@@ -70,7 +70,8 @@ export async function CtrlManagePasscode({
     async current() {
       const isRight = await openPad('CurrentPasscode', builtInText('PleaseEnterPasscode'), async Passcode => {
         const { Success, Messages } = await ask('VLD', { Passcode });
-        if (!flagOf(Success)) throw new PasscodeRefusal(Messages?.Description ?? '');
+        if (!flagOf(Success))
+          throw new PasscodeRefusal(Messages?.Description || resourceText('IncorrectPasscodePleaseTryAgain'));
         CurrentPasscode = Passcode;
         return true;
       });

@@ -202,6 +202,16 @@ test('a language that the company does not have gives way to English', async () 
   await vi.waitFor(() => expect(AppRoot.Lang).toBe('en-US'));
 });
 
+test('a passcode that is refused without a word is called wrong', async () => {
+  const office = await connectOffice();
+  office.answer(signIn, () => ({ data: { mb: true, cmd: 'err', msg: null } }));
+  await vi.waitFor(() => expect(pad()).toBeNull());
+  void openScreen().callPasscodeModal();
+  await vi.waitFor(() => expect(pad()).not.toBeNull());
+  press('250614');
+  await vi.waitFor(() => expect(pad()!.textContent).toContain('Incorrect passcode, Please try again.'));
+});
+
 test.each([
   [{ mfa_is_2factor: true, mfa_type: 'Q&A' }, 'goMultipleFactorAuthentication', 'roads'],
   [{ mfa_is_2factor: true, mfa_is_registered_2factor: true }, 'goLogin', 'code'],

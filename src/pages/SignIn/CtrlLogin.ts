@@ -103,10 +103,13 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   /** Null when the back office takes no more passcodes from this user. */
   async function checkPasscode(user: string, pcd: string): Promise<SignInResult | null> {
     const result = await showCredentials({ cmd: 'LoginWithPasscode', isPCD: true, user, pcd });
-    if (result && result.cmd !== 'err') return result;
-    if (!result?.isDisabledPCD) throw new PasscodeRefusal(result?.msg);
+    // Why there is no answer has been said.
+    if (!result) throw new PasscodeRefusal();
+    if (result.cmd !== 'err') return result;
+    const refusal = result.msg || resourceText('IncorrectPasscodePleaseTryAgain');
+    if (!result.isDisabledPCD) throw new PasscodeRefusal(refusal);
     await allowPasscode(false);
-    void showSystemMessage('E', result.msg || resourceText('IncorrectPasscodePleaseTryAgain'));
+    void showSystemMessage('E', refusal);
     return null;
   }
 

@@ -39,7 +39,7 @@ interface HandOver {
 export async function validationSSO(token: string): Promise<void> {
   let page: string;
   try {
-    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, opensSession: true });
+    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, session: 'opens' });
   } catch (failure) {
     void showConnectionFailure(failure);
     return;

@@ -4,24 +4,24 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { deviceId } from '@/core/known/deviceIdentity';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { SessionReply } from '@/core/values/outcome';
-import { textOf, withFlags, type Sent } from '@/core/values/replies';
+import { textOf, withFlags, type Present } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 
 /** What the back office says to a password or passcode. */
-export interface SignInResult {
-  error?: unknown;
+export type SignInResult = Present<{
+  error: unknown;
   /** Missing from an answer that did not come from the sign-in itself. */
-  mb?: boolean;
+  mb: boolean;
   /** "err" refuses, "nav" accepts, "fcp" accepts and wants a new password. */
-  cmd?: string;
-  msg?: string;
-  fssid?: string;
-  Cookie?: Sent<string>;
-  isDisabledPCD?: boolean;
-  mfa_is_2factor?: boolean;
-  mfa_type?: string;
-  mfa_is_registered_2factor?: boolean;
-}
+  cmd: string;
+  msg: string;
+  fssid: string;
+  Cookie: string;
+  isDisabledPCD: boolean;
+  mfa_is_2factor: boolean;
+  mfa_type: string;
+  mfa_is_registered_2factor: boolean;
+}>;
 
 const patience = 180_000;
 
@@ -38,12 +38,12 @@ export async function showCredentials(credentials: Fields): Promise<SignInResult
   const form = { ...credentials, lang: AppRoot.Lang, UUID: await deviceId(), mode: 'MB' };
   let result: SignInResult | null | undefined;
   try {
-    result = resultOf(await post('K5/welcome.aspx', form, { timeout: patience, opensSession: true }));
+    result = resultOf(await post('K5/welcome.aspx', form, { timeout: patience, session: 'opens' }));
   } catch (failure) {
     void showConnectionFailure(failure);
     return null;
   }
-  AppRoot.fssid = result?.fssid ?? '';
+  AppRoot.fssid = textOf(result?.fssid);
   AppRoot.signedInAs = textOf(credentials.user);
   if (!result || result.error) {
     void showConnectionFailure();

@@ -3,6 +3,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fetchPicture } from '@/core/office/images';
+import { getResourceKey } from '@/core/office/serverTexts';
 import type { Handler } from '@sandbox/handler';
 import { readCaptcha } from '../../../../tests/unit/captcha';
 import { connectOffice } from '../../../../tests/unit/office';
@@ -76,6 +77,27 @@ test.each([
     state: { name: 'goLogin' },
     params: { params: { UserID: user, showControlLogin: true } },
   });
+});
+
+test('a late reply of the start, which brings a session of its own, does not take that of the recovery', async () => {
+  const office = await connectOffice();
+  office.switches.goesByCookie = true;
+  let answer: (() => void) | undefined;
+  office.answer('Handler/GetResourceKey.ashx', async call => {
+    await new Promise<void>(resolve => (answer = resolve));
+    call.session = office.sessions.create();
+    return [];
+  });
+  const texts = getResourceKey();
+  await vi.waitUntil(() => answer);
+  const recovery = visit(() => CtrlForgotPassword({ UserID: 'employee' }));
+  await recovery.next();
+  // Time enough for a captcha that does not wait.
+  setTimeout(answer!, 100);
+  await typeCaptcha(recovery);
+  await texts;
+  await recovery.next();
+  expect([recovery.rootModel.step, said()]).toEqual(['method', []]);
 });
 
 test('a link ends the road here, and so does a user whom nothing reaches', async () => {

@@ -7,10 +7,12 @@ import { flagOf, type Sent } from '@/core/values/replies';
 /** A picture of characters that a person reads and types. The back office keeps one code per session: the newest. */
 export function useCaptcha() {
   let latest = 0;
+  let settled: Promise<void> | undefined;
 
-  /** A failure leaves picture and text as they are. `session`: what has to be known before. */
-  async function refresh(session?: Promise<void>): Promise<void> {
+  /** A failure leaves picture and text as they are. `session`: once it is settled, this and all later codes are kept in it. */
+  async function refresh(session = settled): Promise<void> {
     const asked = ++latest;
+    settled = session;
     captcha.isLoading = true;
     await session;
     const fields = { mode: 'MB', refreshCaptcha: true, random: Math.random() };

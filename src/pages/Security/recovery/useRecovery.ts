@@ -3,7 +3,7 @@ import { RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
-import { getCookieValue } from '@/core/office/sessionCookies';
+import { settleSession } from '@/core/office/sessionCookies';
 import { isAnswerLost, lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
 import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -84,7 +84,7 @@ export function useRecovery(road: RecoveryRoad) {
     rootModel.step = step;
     captcha.text = '';
     // The back office keeps code and progress in the web session of this phone.
-    if (step === 'firstCaptcha') void captcha.refresh(getCookieValue());
+    if (step === 'firstCaptcha') void captcha.refresh(settleSession());
     if (step === 'secondCaptcha') void captcha.refresh();
   }
 
