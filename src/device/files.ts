@@ -48,6 +48,18 @@ export async function readFile(path: string): Promise<Blob> {
   return typeof data === 'string' ? new Blob([fromBase64(data)]) : data;
 }
 
+/** The first bytes of a file, as text. */
+export async function beginningOf(path: string, length: number): Promise<string> {
+  const [{ Filesystem }, { fromBase64 }] = await Promise.all([import('@capacitor/filesystem'), import('./base64')]);
+  const { data } = await Filesystem.readFile({ path, offset: 0, length });
+  return typeof data === 'string' ? new TextDecoder().decode(fromBase64(data)) : data.slice(0, length).text();
+}
+
+export async function deleteFile(path: string): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  await Filesystem.deleteFile({ path });
+}
+
 /** Fetches an address straight into a file, without passing through the page. */
 export async function downloadFile(url: string, path: string, headers: Record<string, string> = {}): Promise<void> {
   const { FileTransfer } = await import('@capacitor/file-transfer');

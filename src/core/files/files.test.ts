@@ -1,11 +1,14 @@
 import { connectOffice } from '../../../tests/unit/office';
+import { said } from '../../../tests/unit/screens';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { fromBase64 } from '@/device/base64';
 import { startSimulatedPhone, type PhoneKind, type SimulatedPhone } from '@/device/simulatedPhone';
 import { openDialogs } from '../screens/dialogs';
 import { downloadFileCode, fnDownloadFileBlob, fnDownloadFileURL } from './files';
+import { goto } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
+import '../session/sessionChecks';
 import { uploadFile } from './uploads';
 
 beforeEach(() => {
@@ -75,6 +78,22 @@ test('the user learns why a file does not open', async () => {
     ["Can't open card.txt", expect.stringContaining('download an app')],
     ['Result', expect.stringContaining('connect')],
   ]);
+});
+
+test.each([
+  { what: 'a page in place of a file', isOver: false, says: 'Download error' },
+  { what: 'the sign-in page in place of a file', isOver: true, says: 'expired' },
+  { what: 'a refusal to name the file', isOver: true, byCode: true, says: 'expired' },
+])('$what is neither kept nor opened, and said for what it is', async ({ isOver, byCode, says }) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone();
+  await goto('goTabMenu.goHome');
+  office.answer('slip.pdf', () => '\n<!DOCTYPE html><h1>Please sign in</h1>');
+  if (isOver) office.sessions.endAll();
+  const slip = `${office.address}slip.pdf`;
+  expect(await (byCode ? downloadFileCode('1') : fnDownloadFileURL(slip, { FileName: 'slip.pdf' }))).toBe(false);
+  expect([opened(phone), Object.keys(localStorage).filter(key => key.endsWith('.pdf'))]).toEqual([[], []]);
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining(says)]));
 });
 
 test('two taps at once download once', async () => {

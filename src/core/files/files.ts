@@ -1,6 +1,8 @@
 import { AppRoot } from '@/AppRoot';
 import {
   addToGallery,
+  beginningOf,
+  deleteFile,
   downloadFile,
   downloadPinnedFile,
   fileExists,
@@ -15,7 +17,7 @@ import { openSystemBrowser } from '@/device/windows';
 import { builtInText, resourceText, type TextKey } from '@/texts';
 import { isPinned, post, RequestFailure } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
-import { checkInternetAccess } from '../screens/connection';
+import { checkInternetAccess, isExplained } from '../screens/connection';
 import { confirm, showSystemMessage } from '../screens/dialogs';
 import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
 import { textOf, type Present, type Sent } from '../values/replies';
@@ -73,14 +75,27 @@ async function freeName(folder: string, name: string): Promise<string> {
   return free;
 }
 
-function download(address: string, path: string, pinned: boolean): Promise<void> {
+/** Spreadsheets and letters of the older types are often written as pages, too. */
+const mayBePage = (name: string) => /\.(x?html?|mht|xls|doc)$/i.test(name);
+
+/** In place of a file comes a page, with success, when the session is over or something stands between. */
+async function refusePage(path: string): Promise<void> {
+  if (mayBePage(path)) return;
+  const beginning = await beginningOf(path, 200).catch(() => '');
+  if (!/^\s*<(!doctype html|html)\b/i.test(beginning)) return;
+  await deleteFile(path);
+  throw new RequestFailure('reply', 200);
+}
+
+async function download(address: string, path: string, pinned: boolean): Promise<void> {
   const marked = /IsMobile/i.test(address) ? address : withQuery(address, 'IsMobile=1');
   const ownCookies = AppRoot.Cookie && isBackOfficeAddress(address);
-  return (pinned ? downloadPinnedFile : downloadFile)(
+  await (pinned ? downloadPinnedFile : downloadFile)(
     hasFSSID(marked),
     path,
     ownCookies ? { Cookie: AppRoot.Cookie } : {},
   );
+  await refusePage(path);
 }
 
 /**
@@ -111,8 +126,11 @@ async function openSaved(path: string, name: string): Promise<boolean> {
   return false;
 }
 
-/** Says why files could not be had. `names` tell them from others that could. */
-async function showDownloadError(failure?: unknown, names: string[] = []): Promise<void> {
+/**
+ * Says why files could not be had. `address`: where they were to come from, if they are not the app's own; `names` tell
+ * them from others that could.
+ */
+async function showDownloadError(failure: unknown, address?: string, names: string[] = []): Promise<void> {
   const say = (level: 'E' | 'W', reason: TextKey, title?: string) =>
     void showSystemMessage(
       level,
@@ -120,7 +138,10 @@ async function showDownloadError(failure?: unknown, names: string[] = []): Promi
       title,
     );
   if (failure instanceof HttpFailure && failure.kind === 'certificate') return say('W', 'SslPinningWarning');
-  say('E', (await checkInternetAccess()) ? 'Downloaderror' : 'NoAccessInternet', builtInText('Result'));
+  const isOnline = await checkInternetAccess();
+  // The phone's reason for a failed download tells nothing of the session, so the back office is asked.
+  if (isOnline && address && isBackOfficeAddress(address) && (await isExplained(new RequestFailure('reply')))) return;
+  say('E', isOnline ? 'Downloaderror' : 'NoAccessInternet', builtInText('Result'));
 }
 
 async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boolean> {
@@ -133,7 +154,7 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
       const name = await freeName(await savedFiles(), wanted);
       return { name, path: await saveFile(content, name) };
     } catch (failure) {
-      await showDownloadError(failure);
+      await showDownloadError(failure, typeof content === 'string' ? content : undefined);
       return null;
     }
   }, wanted);
@@ -193,7 +214,8 @@ export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean
         lost.push([file.name, failure]);
       }
     }
-    if (lost[0]) await showDownloadError(lost[0][1], files.length > 1 ? lost.map(([name]) => name) : []);
+    if (lost[0])
+      await showDownloadError(lost[0][1], files[0]?.address, files.length > 1 ? lost.map(([name]) => name) : []);
     if (saved.length) await afterPermissionAsked();
     let areOpen = !lost.length;
     for (const [path, name] of saved) areOpen = (await openSaved(path, name)) && areOpen;
@@ -245,8 +267,11 @@ export async function downloadFileCode(fileCode: string): Promise<boolean> {
   if (!fileCode) return false;
   // A browser learns the name with the file, and opens a tab only straight after a tap.
   if (!isPhone()) return openFileCode({ FileCode: fileCode });
-  const detail = await whileLoading(getDetailFileCode(fileCode)).catch(() => null);
-  if (detail) return openFileCode({ ...detail, FileCode: fileCode });
-  await showDownloadError();
-  return false;
+  try {
+    const detail = await whileLoading(getDetailFileCode(fileCode));
+    return openFileCode({ ...detail, FileCode: fileCode });
+  } catch (failure) {
+    await showDownloadError(failure, environmentUrl());
+    return false;
+  }
 }

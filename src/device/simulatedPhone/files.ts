@@ -19,6 +19,10 @@ export const files: Service = {
   stat: ({ path }) => ({ uri: path, size: content(path).length }),
   mkdir: ({ path }) => store(decodeURIComponent(path), ''),
   readFile: ({ path }) => ({ data: content(path) }),
+  deleteFile({ path }) {
+    content(path);
+    localStorage.removeItem(`file:${decodeURIComponent(path)}`);
+  },
   writeFile({ path, data }) {
     store(decodeURIComponent(path), data);
     return { uri: path };
