@@ -5,7 +5,7 @@ export interface PasscodeOptions<T> {
   title?: string;
   /** What the pad asks for; by default the passcode. */
   prompt?: string;
-  picture?: 'lock' | 'logo' | 'none';
+  picture?: 'lock' | 'none';
   /** The key that leaves the pad: a cross, or an arrow where another pad came before. */
   leave?: 'close' | 'back';
   /** The link for who has forgotten the digits. What `follow` returns ends the pad. */
