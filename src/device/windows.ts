@@ -22,8 +22,8 @@ export interface WindowOptions {
   address?(address: string): void;
   /** A page stands. Until the first one does, a window over a part of the app's page stays out of sight. */
   loaded?(): void;
-  /** The first page could not be reached. A slow one may stand later all the same. */
-  failed?(): void;
+  /** The first page could not be reached. Unless the window is gone, a slow one may stand later all the same. */
+  failed?(isGone?: boolean): void;
   /** The window went away, by the user's hand or ours. */
   closed?(): void;
 }

@@ -1,5 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from './signOnWindow';
 
@@ -44,6 +45,15 @@ test('no token comes from a window that is closed, or left with its screen', asy
   expect(tab.close).toHaveBeenCalledOnce();
   tab.closed = true;
   expect(await askSignOnToken('https://id.example.com/', new AbortController().signal)).toBeNull();
+});
+
+test('a window that a phone does not open is not waited for', async () => {
+  startSimulatedPhone('ios')!.systemVersion = '16.4';
+  onTestFinished(() => {
+    sessionStorage.clear();
+    for (const name of ['webkit', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+  });
+  await expect(askSignOnToken('https://id.example.com/sign on', new AbortController().signal)).rejects.toThrow();
 });
 
 test.each([

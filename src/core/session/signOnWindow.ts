@@ -1,7 +1,9 @@
 import { AppRoot } from '@/AppRoot';
 import { openWindow, type WindowOptions } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
+import { wording } from '@/texts/wording';
 import { withQuery } from '../office/sessionId';
+import { showSystemMessage } from '../screens/dialogs';
 
 const period = 200;
 
@@ -13,9 +15,20 @@ export function signOnAddress(userID: string, marks = 'MB=1'): string {
   return withQuery(AppRoot.ClientDetail?.SSOURL ?? '', `uid=${encodeURIComponent(userID)}&${marks}`);
 }
 
+export const showSignOnFailure = () =>
+  showSystemMessage(
+    'E',
+    wording({
+      en: 'The sign-on page cannot be opened.',
+      th: 'เปิดหน้าลงชื่อเข้าใช้ไม่ได้',
+      ms: 'Halaman daftar masuk tidak dapat dibuka.',
+      my: 'အကောင့်ဝင်ရန် စာမျက်နှာကို ဖွင့်၍မရပါ။',
+    }),
+  );
+
 /**
  * Shows the company's sign-on page until its last page hands over a token. Null when the user closes it, or when
- * `signal` ends the wait.
+ * `signal` ends the wait. Rejects when there is no window to wait for.
  */
 export async function askSignOnToken(
   address: string,
@@ -23,9 +36,17 @@ export async function askSignOnToken(
   options: Pick<WindowOptions, 'remembersOnly'> = {},
 ): Promise<string | null> {
   let isOpen = true;
-  const page = await openWindow(address, { ...options, closed: () => (isOpen = false) });
+  let isRefused = false;
+  const page = await openWindow(address, {
+    ...options,
+    closed: () => (isOpen = false),
+    failed(isGone) {
+      if (isGone) isRefused = true;
+    },
+  });
   try {
     while (isOpen && !signal.aborted) {
+      if (isRefused) throw new Error('The window did not open');
       const token = await page.ask('TryLogin');
       if (token) return String(token);
       await new Promise(resolve => setTimeout(resolve, period));

@@ -34,6 +34,8 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
 
   return {
     async openWebView({ url, title, isPresentAfterPageLoad, preShowScript = '', body, ...place }) {
+      // What older ones can read as an address is narrower.
+      if (phone.kind === 'ios' && parseFloat(phone.systemVersion) < 17 && /\s/.test(url)) throw refusal('Invalid URL');
       const id = String(++opened);
       const layer = document.createElement('div');
       Object.assign(layer.style, { position: 'fixed', inset: '0', zIndex: '900' });

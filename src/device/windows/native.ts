@@ -141,7 +141,7 @@ export async function openNativeWindow(
     if (isOver) return;
     end();
     void close().catch(() => undefined);
-    options.failed?.();
+    options.failed?.(true);
   });
 
   const move = async () => {

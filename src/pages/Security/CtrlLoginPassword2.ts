@@ -8,7 +8,7 @@ import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { sessionEnded } from '@/core/session/secondPassword';
-import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
+import { askSignOnToken, hasSignOnPage, showSignOnFailure, signOnAddress } from '@/core/session/signOnWindow';
 import { flagOf, textOf } from '@/core/values/replies';
 import { environmentUrl } from '@/core/known/company';
 import { menuName } from '@/shell/menus/menuItem';
@@ -84,7 +84,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
       });
     } catch {
       // The button stays for another try.
-      void showConnectionFailure();
+      void showSignOnFailure();
       return;
     } finally {
       isSigningOn.value = false;
