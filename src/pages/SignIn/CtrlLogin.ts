@@ -6,13 +6,14 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { changeLanguage, cultureOf } from '@/core/session/language';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
+import { openPopups } from '@/core/screens/popups';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { takeSessionCookies } from '@/core/office/sessionCookies';
 import { withQuery } from '@/core/office/sessionId';
 import { fnSQLExecute } from '@/core/known/settings';
 import { expectSignOnLink } from '@/core/session/signInLink';
 import { onReadyLogin } from '@/core/session/signInRoad';
-import { askSignOnToken, hasSignOnPage, signOnAddress } from '@/core/session/signOnWindow';
+import { askSignOnToken, hasSignOnPage, showSignOnFailure, signOnAddress } from '@/core/session/signOnWindow';
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { resourceText } from '@/texts';
@@ -148,7 +149,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       await openSystemBrowser(withQuery(address, `isDeepLink=${comesBackByLink}`));
       return;
     }
-    const token = await askSignOnToken(address, leaving.signal);
+    const token = await askSignOnToken(address, leaving.signal).catch(showSignOnFailure);
     if (token) await whileLoading(validationSSO(token));
   }
 
@@ -178,8 +179,9 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       await renewal;
       await findPasscodeOwner();
     }
-    // Who has begun to type wants to go on.
-    if (leaving.signal.aborted || rootModel.step !== 'roads') return;
+    // Who has begun to type, or to choose his language, wants to go on.
+    const isBusy = rootModel.step !== 'roads' || openPopups.some(({ kind }) => kind === 'sheet');
+    if (leaving.signal.aborted || isBusy) return;
     if (rootModel.enablePasscode) await callPasscodeModal();
     else if (hasSSO.value && AppRoot.ClientDetail?.AutoSSOLogin && !AppRoot.isMobileLogout) await SSO();
   }
