@@ -48,6 +48,8 @@ test.each([
   { reply: { Code: '2' }, at: 'goTabMenu.goHome' },
   { reply: { Code: 3, Message: 'Ask HR.' }, says: ['Ask HR.'], again: 'goLogin' },
   { reply: { Code: 1, Message: 'Not now.' }, says: ['Not now.'] },
+  { reply: { Code: 1, Message: null }, says: ['Please try again.'] },
+  { reply: { Code: 3, Message: null }, says: ['Please go back and sign in again.'], again: 'goLogin' },
 ])(
   'a first reply with the code $reply.Code',
   async ({ reply, at = 'goMultipleFactorAuthentication', says = [], again = at }) => {

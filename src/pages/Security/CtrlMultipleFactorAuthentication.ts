@@ -6,6 +6,8 @@ import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { getSecurityDetailPath, startExpiryChecks, stopExpiryChecks } from '@/core/session/session';
 import { listOf, numberOf } from '@/core/values/replies';
+import { builtInText } from '@/texts';
+import { wording } from '@/texts/wording';
 
 export interface SecondFactorQuestion {
   QuestionCode: string;
@@ -20,6 +22,14 @@ interface SecondFactorReply {
   Message?: string | null;
   Data?: SecondFactorQuestion[] | null;
 }
+
+const signInAgain = () =>
+  wording({
+    en: 'Please go back and sign in again.',
+    th: 'กรุณากลับไปเข้าสู่ระบบอีกครั้ง',
+    ms: 'Sila kembali dan log masuk semula.',
+    my: 'နောက်သို့ပြန်သွားပြီး အကောင့်ပြန်ဝင်ပါ။',
+  });
 
 async function ask(fields: Fields): Promise<SecondFactorReply> {
   const reply = await post<SecondFactorReply | null>('PSECUR/Quorlan/Handler/RandomQuestion.ashx', fields, {
@@ -51,7 +61,7 @@ export function CtrlMultipleFactorAuthentication() {
     } else if (code === 1 || code === 3) {
       tryAgain.value = code === 1 ? fetchQuestion : gotoPreviousScreen;
       if (code === 3) stopExpiryChecks();
-      void showSystemMessage('E', Message ?? '');
+      void showSystemMessage('E', Message || (code === 1 ? builtInText('PleaseTryAgain') : signInAgain()));
     } else if (mode === 'get') {
       questions.value = listOf(Data).map(question => ({ ...question, Answer: '' }));
       tryAgain.value = questions.value.length ? null : fetchQuestion;

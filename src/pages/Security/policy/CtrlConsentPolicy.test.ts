@@ -18,6 +18,7 @@ const card = (HR43_ConsentType: string, more: Partial<ConsentItem> = {}): Consen
   Agree: 'Agree',
   NotAgree: 'Not agree',
   Accept: 'Accept',
+  RequireAllConsent: 'Tick.',
   ...more,
 });
 
@@ -109,6 +110,15 @@ test.each([
   const { office, cards, fnSubmitAgree } = await openConsents(card('A', { ...messages, ...ticks }));
   await fnSubmitAgree(cards[0]!, true);
   expect([cards[0]!.IsValidateAction, office.sent(handler).length]).toEqual([!passes, Number(passes)]);
+});
+
+test('what the company leaves unsaid is said in words of the app', async () => {
+  const words = ['Agree', 'NotAgree', 'Accept', 'RequireAllConsent'] as const;
+  const { cards } = await openConsents(card('A', Object.fromEntries(words.map(word => [word, null]))), card('B'));
+  expect(cards.map(each => words.map(word => each[word]))).toEqual([
+    ['Agree', 'Not agree', 'Accept', 'Please tick every box first.'],
+    ['Agree', 'Not agree', 'Accept', 'Tick.'],
+  ]);
 });
 
 test('who goes on by himself is not moved again', async () => {

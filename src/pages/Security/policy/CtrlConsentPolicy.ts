@@ -6,9 +6,9 @@ import { confirm } from '@/core/screens/dialogs';
 import { goto, offerBack } from '@/core/screens/navigation';
 import { logOut } from '@/core/session/session';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, type Sent } from '@/core/values/replies';
+import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
 import { sendCommand } from '@/requests/commands';
-import { resourceText } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 
 /** A consent that the company wants an answer to, with what the screen adds to it. */
@@ -21,7 +21,7 @@ export interface ConsentItem {
   HR43_ConfirmMessage1?: string | null;
   HR43_ConfirmMessage2?: string | null;
   /** What is said when a box lacks its tick. */
-  RequireAllConsent?: string | null;
+  RequireAllConsent: string;
   Agree: string;
   NotAgree: string;
   Accept: string;
@@ -39,6 +39,25 @@ interface SaveReply {
   HR45_ModifiedDate?: string;
 }
 
+const notAgree = () => wording({ en: 'Not agree', th: 'ไม่ยินยอม', ms: 'Tidak setuju', my: 'သဘောမတူပါ' });
+const tickAll = () =>
+  wording({
+    en: 'Please tick every box first.',
+    th: 'กรุณาทำเครื่องหมายในทุกช่องก่อน',
+    ms: 'Sila tandakan setiap kotak dahulu.',
+    my: 'အကွက်အားလုံးကို အရင် အမှန်ခြစ်ပါ။',
+  });
+
+/** A card that can be answered, whatever the company has left unsaid. */
+const readCard = (card: Present<ConsentItem>) =>
+  ({
+    ...card,
+    Agree: card.Agree || builtInText('Agree'),
+    NotAgree: card.NotAgree || notAgree(),
+    Accept: card.Accept || builtInText('PolicyAccept'),
+    RequireAllConsent: card.RequireAllConsent || tickAll(),
+  }) as ConsentItem;
+
 export const isPending = (card: ConsentItem) => flagOf(card.HR43_isMandatory) && !flagOf(card.IsSummitted);
 
 /** A card may want up to two ticks. */
@@ -48,7 +67,7 @@ export const boxes = [1, 2] as const;
 const pause = 2000;
 
 export function CtrlConsentPolicy({ params }: StateParams = {}) {
-  const pending = copy(listOf(params?.lstConsentPolicy as ConsentItem[] | undefined));
+  const pending = copy(listOf(params?.lstConsentPolicy as Present<ConsentItem>[] | undefined)).map(readCard);
   const lstConsentPolicy = reactive(
     pending.sort((one, other) => Number(flagOf(other.HR43_isMandatory)) - Number(flagOf(one.HR43_isMandatory))),
   );
