@@ -17,8 +17,6 @@ export interface HttpRequest {
   runsOn?(end: Promise<unknown>): unknown;
   /** On a phone, false sends through the web view instead of the native client. */
   native?: boolean;
-  /** Cookie pairs joined by ";" that must go along, whatever the store holds for the address. Phones only. */
-  cookies?: string;
   /** While the trust mode is "pinned", it accepts only the certificates packaged with the app. Phones only. */
   pinned?: boolean;
   /** The reply is a file, and its `text` the bytes in base64. Phones only. */

@@ -48,13 +48,6 @@ function failureOf(cause: unknown): HttpFailure {
 
 export const setCookie = (url: string, key: string, value: string) => CapacitorCookies.setCookie({ url, key, value });
 
-async function setCookies(url: string, cookies: string): Promise<void> {
-  for (const pair of cookies.split(';')) {
-    const equals = pair.indexOf('=');
-    if (equals > 0) await setCookie(url, pair.slice(0, equals).trim(), pair.slice(equals + 1).trim());
-  }
-}
-
 /** On iOS our native part sees the whole call, and the client would send a "#" as part of the path. */
 function pinnedAddress(url: string): { url: string; pinned?: true } {
   return platform() === 'ios' ? { url, pinned: true } : { url: url.replace(/(#.*)?$/s, pinnedMark) };
@@ -62,7 +55,6 @@ function pinnedAddress(url: string): { url: string; pinned?: true } {
 
 export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {
   signal.throwIfAborted();
-  if (request.cookies) await setCookies(request.url, request.cookies);
   const { type, ...body } = await nativeBody(request.body);
   const headers = { ...request.headers };
   const named = Object.keys(headers).some(name => name.toLowerCase() === 'content-type');
