@@ -47,7 +47,7 @@ test('the rules of use come again after the app was killed, hand out their docum
   await expect.poll(() => calls('FileOpener')).not.toEqual([]);
   const [download] = await calls('FileTransfer');
   expect([download!.path, JSON.stringify(download!.headers)]).toEqual([
-    expect.stringMatching(/Company%20rules\.pdf$/),
+    expect.stringMatching(/Company rules\.pdf$/),
     expect.stringContaining('ASP.NET_SessionId='),
   ]);
 
