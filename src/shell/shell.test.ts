@@ -3,8 +3,6 @@ import { effectScope } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { countRequest } from '@/core/office/backOffice';
-import { resourceKeyParams } from '@/core/office/serverTextKeys';
-import { getResourceKey } from '@/core/office/serverTexts';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
 import { replaceTagbr } from '@/core/values/typedText';
 import { setServerTexts } from '@/texts';
@@ -57,9 +55,7 @@ it('shows the menus of another role once the user has taken it', async () => {
 test("the app's own entries have the company's wording where the app has none in the language", async () => {
   await signIn('employee');
   AppRoot.Lang = 'my-MM';
-  resourceKeyParams.push('Home');
-  onTestFinished(() => void resourceKeyParams.pop());
-  await getResourceKey();
+  setServerTexts(new Map([['Home', new Map([['my-MM', 'ပင်မ']])]]));
   onTestFinished(() => setServerTexts(new Map()));
   expect(bar()).toBe('ပင်မ, Calendar, Clock in/out, Notifications');
 });
