@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { dateOf, daysBetween, dayText, today } from '@/controls/dates/days';
+import { dateOf, daysBetween, dayText } from '@/controls/dates/days';
 import { dataAddress } from '@/core/files/uploads';
 import { formatDate, K5ctrl } from '@/core/values/dates';
 import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
@@ -8,10 +8,11 @@ import { dayTitle } from '../clock/swipes';
 import type { DateStripDay } from '../timeLog/useDays';
 import { useTimeLog, type DayLogs, type LogCard } from '../timeLog/useTimeLog';
 import { getAttendanceLog, photoOf, type AttendanceLogEntry } from './attendanceLog';
+import { correctedNow } from './timeAtPosition';
 
 /** Today in another month, or that month's last day. */
 function monthsAway(count: number): string {
-  const now = new Date();
+  const now = correctedNow();
   const last = new Date(now.getFullYear(), now.getMonth() + count + 1, 0);
   last.setDate(Math.min(now.getDate(), last.getDate()));
   return dayText(last);
@@ -48,7 +49,7 @@ export function useOfflineHistory(userId: () => string) {
     return { title: dayTitle(day), times: `${timesOf('I')[0] ?? ''} - ${timesOf('O').at(-1) ?? ''}`, cards };
   }
 
-  const whole = async (selected = today()) => ({
+  const whole = async (selected = dayText(correctedNow())) => ({
     strip: { days: getAllDates(), selected },
     content: await ofDay(selected),
   });

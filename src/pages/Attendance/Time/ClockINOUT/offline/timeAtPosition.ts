@@ -26,7 +26,16 @@ async function serviceTime({ latitude, longitude }: Point): Promise<string | und
   return Number.isNaN(Date.parse(time)) ? undefined : time;
 }
 
+/** By how much the phone's clock was wrong when the time service last answered, in milliseconds. */
+let correction = 0;
+
+/** Now, by a clock that is set right as far as the app knows: else a new record could lie on another day than today. */
+export const correctedNow = () => new Date(Date.now() + correction);
+
 /** A phone's own clock is easily set forward or back, so it counts only when the time service does not answer. */
 export async function getTimeByLocation(position: Point): Promise<string> {
-  return (isPhone() && (await serviceTime(position).catch(() => undefined))) || phoneTime();
+  const time = isPhone() && (await serviceTime(position).catch(() => undefined));
+  if (!time) return phoneTime();
+  correction = Date.parse(time) - Date.now();
+  return time;
 }
