@@ -94,6 +94,16 @@ test("without the summary it is sent at once; changes are discarded, and another
   await sees('Preecha Wongsakul');
   expect(await page.locator('.change-mark, .request-buttons').count()).toBe(0);
 
+  // This form has no label for the spouse's number; the tick stands beside it all the same.
+  await fillIn(phone, 'Self', async () => {
+    await pick(phone, 'Marital status', 'Married');
+    const middleOf = async (part: string) => {
+      const { y, height } = (await page.locator(`.form-pair ${part}`).boundingBox())!;
+      return y + height / 2;
+    };
+    await phone.picture('tax-unlabelled');
+    expect(await middleOf('.chk-box')).toBeCloseTo(await middleOf('.inp-frame'), 0);
+  });
   await declareInterest();
   await tap('Submit');
   await acknowledge(phone, 'Your declaration has been sent.');
