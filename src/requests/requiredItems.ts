@@ -2,6 +2,7 @@ import { nextTick, shallowRef } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { isEmpty } from '@/core/values/values';
 import { builtInText } from '@/texts';
+import { wording } from '@/texts/wording';
 
 /** Something that must be entered before a command is sent. */
 export interface RequiredItem {
@@ -22,10 +23,20 @@ export const findMissing = (items: readonly RequiredItem[]) => items.find(isMiss
 
 export const missingText = (label: string) => `${builtInText('PleaseInsert')} ${label}`;
 
+/** Of a Submit that waits for a tick. */
+export const unconfirmedText = () =>
+  wording({
+    en: 'Please tick the confirmation first.',
+    th: 'กรุณาทำเครื่องหมายยืนยันก่อน',
+    ms: 'Sila tandakan pengesahan dahulu.',
+    my: 'အတည်ပြုချက်ကို ဦးစွာ အမှန်ခြစ်ပါ။',
+  });
+
 const faultOf = ({ text, label }: RequiredItem) => text ?? missingText(label);
 const nameOf = ({ name, label }: RequiredItem) => name ?? label;
 
-async function showFirstFault(): Promise<void> {
+/** Brings the first field that says what is wrong with it into view. */
+export async function showFirstFault(): Promise<void> {
   await nextTick();
   document.querySelector('.inp-error:not([inert] *)')?.scrollIntoView({ behavior: 'smooth', block: 'center' });
 }

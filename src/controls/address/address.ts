@@ -1,4 +1,5 @@
 import { post } from '@/core/office/backOffice';
+import type { HelpSearch } from '../lookup/helpSearch';
 import { flagOf, textOf, type Sent } from '@/core/values/replies';
 
 /** Registered, living and mailing address. */
@@ -26,6 +27,31 @@ export interface AddressLayout {
   labelOf(part: AddressPart): string;
   /** From the state down to the area, instead of up. */
   isDescending: boolean;
+}
+
+/** The places below the country that are shown, in their order. */
+export function levelsOf({ shows, isDescending }: AddressLayout) {
+  const shown = places.slice(1).filter(shows);
+  return isDescending ? shown : shown.reverse();
+}
+
+/** Where a place of an address is looked up. */
+export function placeSearch(
+  kind: AddressKind,
+  place: (typeof places)[number],
+  record: Record<string, unknown>,
+  provinceHelpCode = 'CMADR00002',
+): HelpSearch {
+  const valueOf = (part: AddressPart) => textOf(record[addressField(kind, part)]);
+  const within = (outer: AddressPart) => ({ param1: valueOf('Country'), param2: valueOf(outer) });
+  return {
+    Country: { helpCode: 'GMCGGN0012', onlyDesc: true },
+    State: { helpCode: 'CMADR00001', onlyDesc: true, param1: valueOf('Country') },
+    Province: { helpCode: provinceHelpCode, ...within('State') },
+    City: { helpCode: 'CMADR00003', onlyDesc: true, ...within('Province') },
+    District: { helpCode: 'CMADR00004', onlyDesc: true, ...within('City') },
+    Area: { helpCode: 'CMADR00005', onlyDesc: true, ...within('District') },
+  }[place];
 }
 
 export interface AddressConfig extends AddressLayout {

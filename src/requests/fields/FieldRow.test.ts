@@ -6,6 +6,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { connectOffice } from '../../../tests/unit/office';
 import { findMissing } from '../requiredItems';
 import { requiredItemsOf, type FieldDescriptor, type OpenRecord } from './descriptor';
+import FieldFacts from './FieldFacts.vue';
 import FieldRow from './FieldRow.vue';
 
 let office: Awaited<ReturnType<typeof connectOffice>>;
@@ -188,4 +189,24 @@ test('a stepper stops at its limit, and leaves a value beyond it alone', async (
     seen.push(count.value);
   }
   expect(seen).toEqual(['3', 2, 1, 1, 2]);
+});
+
+test('of a sent record only what it holds is read, in words', async () => {
+  const record: OpenRecord = { type: 'SICK', day: '2026-03-04', taxed: 'N', remark: '', sex: 'M' };
+  const named = vi.fn();
+  const fields: FieldDescriptor[] = [
+    {
+      name: 'type',
+      kind: 'lookup',
+      label: 'Type',
+      settings: { helpCode: 'LVEMP00002', xmlParam: '10010', onlyDesc: true },
+    },
+    { name: 'day', kind: 'date', label: 'Day', required: true },
+    { name: 'taxed', kind: 'check', label: 'Taxed' },
+    { name: 'remark', kind: 'area', label: 'Remark' },
+    { name: 'sex', kind: 'radio', label: 'Sex', settings: { choices } },
+  ];
+  mount(() => h(FieldFacts<OpenRecord>, { fields, record, onNamed: named }));
+  await vi.waitFor(() => expect(find('dl').textContent).toBe('TypeSick leaveDay04.03.2026TaxedNoSexMale'));
+  expect(named).toHaveBeenCalledWith('type', expect.stringContaining('Sick leave'));
 });

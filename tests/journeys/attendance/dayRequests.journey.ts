@@ -61,7 +61,7 @@ test('an exchange and days off are asked for from their menus, decided, and canc
 
   await handOver(phone, 'manager');
   await openListed(phone, 'To approve', 'Planned day off', 'Moving house');
-  await page.locator('.date-tiles').waitFor();
+  await sees(days.map(day => day.split('-').reverse().join('.')).join(', '));
   await picture('day-off-to-approve');
   await tap('Reject', page.locator('.request-footer'));
   await tap('Reject', page.getByRole('dialog'));

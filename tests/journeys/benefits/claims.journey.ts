@@ -49,7 +49,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await phone.picture('claim-refused');
   await phone.swipe(inView(phone).locator('.claim-card-sums'), 0.1, 0.9);
   await page.getByRole('img', { name: '1 / 2' }).waitFor();
-  expect(await inView(phone).getByLabel('Amount').isEditable()).toBe(false);
+  expect(await inView(phone).getByLabel('Amount').count()).toBe(0);
   await phone.swipe(inView(phone).locator('.claim-card-sums'), 0.9, 0.1);
   await page.getByRole('img', { name: '2 / 2' }).waitFor();
   // Entering an amount rewrites its text, which ends a selection made before.

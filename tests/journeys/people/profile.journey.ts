@@ -79,7 +79,7 @@ test('a new bank, address and contact go by way of the manager into the profile'
   await tap('Emergency contact');
   await holds(contact, 'To be added');
   expect(await page.locator('.request-buttons .btn').allInnerTexts()).toEqual(['Close', 'Cancel request']);
-  expect(await contact.getByLabel('Mobile').isEditable()).toBe(false);
+  expect(await contact.getByLabel('Mobile').count()).toBe(0);
   await picture('personal-pending');
 
   await changeUser(phone, 'manager');

@@ -11,6 +11,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle, showsEmployee } from '@/requests/menuRights';
+import { showFirstFault } from '@/requests/requiredItems';
 import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu, loadTotalBenefit, postTotalBenefit } from '../totalBenefit';
 import { adjustValue } from './amounts';
@@ -128,7 +129,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     for (const transaction of unsent()) transaction.check();
     const [first] = faulty.value;
     if (first === undefined) return true;
-    void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!);
+    void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!).then(showFirstFault);
     return false;
   }
 

@@ -121,6 +121,8 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     standing,
     areDaysFixed,
     isReadonly,
+    /** There is a request to read, and nothing of it to change. */
+    isSent: computed(() => isReadonly.value && (disableContent.value || !!model.value.TransID)),
     isProcessing: computed(() => isProcessing(standing.value)),
     ownerName: computed(() => textOf(model.value.EmployeeName) || screen.employeeName),
 
