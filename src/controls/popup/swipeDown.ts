@@ -1,4 +1,4 @@
-import { onBeforeUnmount, onMounted, type Ref } from 'vue';
+import { onMounted, type Ref } from 'vue';
 
 /** Parts that have a use of their own for a vertical stroke. */
 const ownStrokes = '.van-picker, .van-slider, input[type="range"], [data-own-strokes]';
@@ -10,24 +10,27 @@ const isScrolled = (from: Element, root: Element) => {
   return false;
 };
 
-/** Lets a finger pull the element down, and away when the stroke was long or quick enough. */
+type Point = Pick<Touch, 'clientX' | 'clientY'>;
+
+/**
+ * Lets a finger pull the element down, and away when the stroke was long or quick enough. A mouse, which selects text
+ * elsewhere, does so at the element's `.grip`, where a click is enough to close.
+ */
 export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: () => void): void {
-  let start: Touch | null = null;
+  let start: Point | null = null;
   let startTime = 0;
   let isPulling = false;
 
   const pull = (distance: number) => element.value?.style.setProperty('--pulled', `${Math.max(0, distance)}px`);
-  const begin = (event: TouchEvent) => {
-    const target = event.target as Element;
-    const mayPull = event.touches.length === 1 && !target.closest(ownStrokes) && !isScrolled(target, element.value!);
-    start = mayPull ? event.touches[0]! : null;
-    startTime = event.timeStamp;
+  const begin = (point: Point, { timeStamp }: Event) => {
+    start = point;
+    startTime = timeStamp;
     isPulling = false;
   };
-  const move = (event: TouchEvent) => {
+  const move = (point: Point, event: Event) => {
     if (!start) return;
-    const down = event.touches[0]!.clientY - start.clientY;
-    const across = Math.abs(event.touches[0]!.clientX - start.clientX);
+    const down = point.clientY - start.clientY;
+    const across = Math.abs(point.clientX - start.clientX);
     if (!isPulling && Math.max(Math.abs(down), across) > 8) {
       isPulling = down > across;
       if (!isPulling) start = null;
@@ -37,10 +40,10 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
     element.value?.classList.add('pulled');
     pull(down);
   };
-  const end = (event: TouchEvent) => {
+  const end = (point: Point, { timeStamp }: Event) => {
     if (!isPulling || !start) return;
-    const distance = event.changedTouches[0]!.clientY - start.clientY;
-    const speed = distance / (event.timeStamp - startTime);
+    const distance = point.clientY - start.clientY;
+    const speed = distance / (timeStamp - startTime);
     start = null;
     element.value?.classList.remove('pulled');
     if (distance <= 120 && (distance <= 24 || speed <= 0.6)) return pull(0);
@@ -49,17 +52,38 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
     setTimeout(() => !element.value?.closest('.layer-leave-active') && pull(0), 100);
   };
 
+  const touchStart = (event: TouchEvent) => {
+    const target = event.target as Element;
+    const mayPull = event.touches.length === 1 && !target.closest(ownStrokes) && !isScrolled(target, element.value!);
+    if (mayPull) begin(event.touches[0]!, event);
+    else start = null;
+  };
+  const touchMove = (event: TouchEvent) => move(event.touches[0]!, event);
+  const touchEnd = (event: TouchEvent) => end(event.changedTouches[0]!, event);
+
+  const mouseDown = (event: PointerEvent) => {
+    const grip = (event.target as Element).closest('.grip');
+    if (!grip || event.pointerType !== 'mouse' || event.button) return;
+    // Also when it is pulled out of the window.
+    grip.setPointerCapture(event.pointerId);
+    begin(event, event);
+  };
+  const mouseMove = (event: PointerEvent) => event.pointerType === 'mouse' && move(event, event);
+  const mouseUp = (event: PointerEvent) => {
+    if (event.pointerType !== 'mouse' || !start) return;
+    if (isPulling) return end(event, event);
+    start = null;
+    close();
+  };
+
   onMounted(() => {
-    element.value?.addEventListener('touchstart', begin, { passive: true });
+    element.value?.addEventListener('touchstart', touchStart, { passive: true });
     // Not passive: while the sheet follows the finger, nothing in it may scroll.
-    element.value?.addEventListener('touchmove', move, { passive: false });
-    element.value?.addEventListener('touchend', end);
-    element.value?.addEventListener('touchcancel', end);
-  });
-  onBeforeUnmount(() => {
-    element.value?.removeEventListener('touchstart', begin);
-    element.value?.removeEventListener('touchmove', move);
-    element.value?.removeEventListener('touchend', end);
-    element.value?.removeEventListener('touchcancel', end);
+    element.value?.addEventListener('touchmove', touchMove, { passive: false });
+    element.value?.addEventListener('touchend', touchEnd);
+    element.value?.addEventListener('touchcancel', touchEnd);
+    element.value?.addEventListener('pointerdown', mouseDown);
+    element.value?.addEventListener('pointermove', mouseMove);
+    element.value?.addEventListener('pointerup', mouseUp);
   });
 }
