@@ -90,7 +90,7 @@ it('from a day before the limits the calendar leads to them, and no further back
   const held = mount(DatePicker, { min: '10.06.2026', max: '2026-07-01' }, { modelValue: '2026-05-31' });
   field().click();
   await nextTick();
-  const [back, on] = sheet()!.querySelectorAll<HTMLButtonElement>('.btn-icon');
+  const [back, on] = sheet()!.querySelectorAll<HTMLButtonElement>('.sheet-content .btn-icon');
   expect(back!.disabled).toBe(true);
   on!.click();
   await tap('2026-06-10', '2026-06-09', 'Done');

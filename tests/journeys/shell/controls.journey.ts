@@ -91,7 +91,7 @@ test('slides move by the user and by the screen, never because others come', asy
           for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
           return element.children[element.scrollLeft / element.clientWidth]?.textContent;
         }),
-        (await page.locator('.bullets').getAttribute('aria-label'))?.split(',')[0],
+        (await page.locator('.bullets-row').getAttribute('aria-label'))?.split(',')[0],
       ])
       .toEqual([slide, place]);
 
