@@ -86,10 +86,12 @@ test('nothing is sent while an amount is not worked out, and a question of the b
   const { office, submitted } = await connect();
   const screen = await open();
   const rules = 'HelpSearch/AutoCompleteDynamic.ashx';
-  office.answer(rules, () => new Response('', { status: 500 }));
   ride(screen.model[0]!, '1250.50');
-  await screen.btnCommand('SUB');
-  expect([lastSaid(), submitted()]).toEqual([[expect.stringContaining('could not be worked out')], []]);
+  for (const refusal of [new Response('', { status: 500 }), { data: { cmd: 'err' } }]) {
+    office.answer(rules, () => refusal);
+    await screen.btnCommand('SUB');
+    expect([lastSaid(), submitted()]).toEqual([[expect.stringContaining('could not be worked out')], []]);
+  }
   expect(screen.totals.value).toEqual({ request: 1250.5, pay: undefined });
 
   office.answer(rules, () => ({ Result1: 1000 }));

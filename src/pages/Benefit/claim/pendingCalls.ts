@@ -13,7 +13,10 @@ export async function askComputed(
     { signal },
   );
   signal.throwIfAborted();
-  if (!reply) throw new RequestFailure('reply', 200);
+  // A refusal is a record too. One without any member says that there is no value.
+  const names = Object.keys(reply ?? {});
+  if (!reply || (names.length && !names.some(name => name.startsWith('Result'))))
+    throw new RequestFailure('reply', 200);
   return position => (reply[`Result${position}`] === '' ? undefined : (reply[`Result${position}`] ?? undefined));
 }
 

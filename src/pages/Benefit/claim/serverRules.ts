@@ -87,8 +87,9 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
         active.push(added);
         if (!isKept) continue;
         added.asked = sourcesOf(added);
-        // What it holds is the answer to them.
-        for (const name of rule.targets) if (textOf(record[name])) added.replaced.set(name, null);
+        // What it holds is the answer to them. Where the next one says nothing, a receipt stays: it may have been typed.
+        for (const name of rule.targets)
+          if (textOf(record[name])) added.replaced.set(name, name === 'ClaimableAmount' ? null : record[name]);
       }
     },
 
@@ -107,11 +108,12 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
       }
     },
 
+    /** What the user enters in a rule's field stands like an answer, and in place of one that is still to come. */
     spare(record: ClaimRecord, name: string): void {
       for (const rule of active) {
-        if (rule.record !== record) continue;
+        if (rule.record !== record || !rule.targets.includes(name)) continue;
         rule.spared.add(name);
-        if (rule.replaced.has(name)) rule.replaced.set(name, record[name]);
+        rule.replaced.set(name, record[name]);
       }
     },
 

@@ -183,6 +183,50 @@ test('an answer that was stored with a claim stands too', () => {
   expect(master).toMatchObject({ ReceiptAmount: '600.00', ClaimableAmount: 300, PayableAmount: '300.00' });
 });
 
+test('what a type pays without a receipt is taxed, and gives way to one', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 5 }));
+  const Details = [{ Fields: [field('Amount', { DefaultValueFormula: '$TBM.Days() * 10' })] }];
+  const Options = [option('AutoData', 'EmployeeTax', 'Site')];
+  const { master, set, calls, addDetailList } = open(
+    { ...terms, ClaimableAmount: 500, Site: 'BKK' },
+    { Options, Details },
+  );
+  await calls.finish();
+  expect(master.PayableAmount).toBe('475.00');
+  set(master, 'Days', '6');
+  addDetailList();
+  expect(master).toMatchObject({ ReceiptAmount: '60.00', PayableAmount: '57.00' });
+});
+
+test('what the user enters in the field of a rule stands, whether its answer is there or still to come', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 300 }));
+  const Options = [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')];
+  for (const isAnswered of [true, false]) {
+    const { master, set, calls } = open(terms, { Options });
+    set(master, 'ReceiptAmount', '700');
+    if (isAnswered) await calls.finish();
+    set(master, 'ClaimableAmount', '200');
+    await calls.finish();
+    expect(master).toMatchObject({ ClaimableAmount: '200', PayableAmount: '200.00' });
+  }
+});
+
+test('another item leaves the typed amount of a stored claim, and frees what the former one could claim', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: null }));
+  const Details = [
+    { ...itemLevel.Details[0], Options: [option('AutoData', 'Amount,ClaimableAmount', 'TB04_ItemCode')] },
+  ];
+  const items = [{ TB04_ItemCode: 'TAXI', Amount: 650, ClaimableAmount: 400 }];
+  const stored = { ReceiptAmount: 650, ClaimableAmount: 400, PayableAmount: 400, Status: 'WA' };
+  const { master, item, set, calls } = open({ ...terms, ...stored }, { Details }, items);
+  set(item(0), 'TB04_ItemCode', chosen('TRAIN'));
+  await calls.finish();
+  expect([item(0).Amount, master.PayableAmount]).toEqual(['650.00', '650.00']);
+});
+
 test('a stored claim whose items have no amounts keeps its receipt', () => {
   const { master } = open({ ...terms, Status: 'QA', ReceiptAmount: 500 }, itemLevel, [{ TB04_ItemCode: 'A' }]);
   expect(master).toMatchObject({ ReceiptAmount: '500.00', PayableAmount: '500.00' });

@@ -56,8 +56,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   const isGranted = isExisting && (hasUsedBalance || !openStatuses.includes(textOf(master.Status)));
   // It may have used up the balance itself.
   const granted = isGranted ? numberOf(master.ClaimableAmount) : 0;
-  /** The amounts stay as they came, until the user or the back office gives another one. */
-  let isKept = isGranted;
+  /** The amounts that came with it. They stay until the user or the back office gives another one. */
+  const kept = new Map<ClaimRecord, ClaimRecord>();
+  const keepAmounts = () => [master, ...records()].forEach(record => kept.set(record, { ...record }));
 
   let lastItemId = 0;
   let isSettingUp = false;
@@ -96,7 +97,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   /** A value that the user or the back office gives. */
   function enter(record: ClaimRecord, name: string, value: unknown, spared?: string[]): boolean {
-    if (amountNames.test(name) && numberOf(value) !== numberOf(record[name])) isKept = false;
+    if (amountNames.test(name) && numberOf(value) !== numberOf(record[name])) kept.clear();
     return write(record, name, value, spared);
   }
 
@@ -116,7 +117,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   /** Writes an amount that follows from others, unless somebody else has the say. Gives back what the field then holds. */
   function put(record: ClaimRecord, name: string, amount: unknown): number {
-    const isLeft = rules.hasAnswered(record, name) || (isKept && textOf(record[name]));
+    const isLeft = rules.hasAnswered(record, name) || textOf(kept.get(record)?.[name]);
     if (!isLeft) write(record, name, amount);
     return numberOf(record[name]);
   }
@@ -170,9 +171,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   asSetUp(() => {
     setUp(master);
     (isExisting ? givenItems.map(storedItem) : configuration.item.fields.length ? [newItem()] : []).forEach(addItem);
+    if (isGranted) keepAmounts();
     if (records().some(({ Amount }) => numberOf(Amount))) sumReceipts();
     // What a type pays without any receipt comes with it.
-    isKept ||= isNull(master.ReceiptAmount);
+    if (isNull(master.ReceiptAmount)) keepAmounts();
   });
 
   /** The items that are on the screen. */
@@ -204,7 +206,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     addDetailList: () =>
       asSetUp(() => {
         addItem(newItem());
-        if (numberOf(items.at(-1)!.record.Amount)) sumReceipts();
+        if (!numberOf(items.at(-1)!.record.Amount)) return;
+        kept.clear();
+        sumReceipts();
       }),
 
     removeDetailList(item: ClaimItem): void {
