@@ -8,10 +8,15 @@ export interface Load<T> {
   reload(): Promise<void>;
 }
 
+/** An expected failure is a `RequestFailure`; all else is a fault of ours, which the console and tests have to show. */
+export function reportFault(failure: unknown, signal: AbortSignal): void {
+  if (!(failure instanceof RequestFailure || failure === signal.reason)) reportError(failure);
+}
+
 /**
  * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the
- * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. What fails as expected
- * is a `RequestFailure`, also where a reply lacks what it should hold; all else is a fault of ours, and is reported.
+ * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. A reply that lacks
+ * what it should hold is a `RequestFailure` too.
  */
 export function useLoad<Inputs, T>(
   inputs: () => Inputs | null,
@@ -36,7 +41,7 @@ export function useLoad<Inputs, T>(
       data.value = answer;
       state.value = 'ready';
     } catch (failure) {
-      if (!(failure instanceof RequestFailure || failure === signal.reason)) reportError(failure);
+      reportFault(failure, signal);
       if (!signal.aborted) state.value = 'failed';
     }
   }

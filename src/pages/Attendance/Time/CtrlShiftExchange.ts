@@ -1,5 +1,5 @@
 import type { StateParams } from '@/core/screens/states';
-import { acGetCode } from '@/core/values/lookupValues';
+import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { loadedDay, pickDates } from '@/requests/attendance/dates';
 import type { FieldDescriptor } from '@/requests/fields/descriptor';
@@ -110,7 +110,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
 
     /** The colleague's shift is that of one person on one day. */
     followField(name: string, value: unknown, former: unknown): void {
-      const isOther = acGetCode(value) !== acGetCode(former);
+      const isOther = codeOf(value) !== codeOf(former);
       const voidsShift =
         name === 'XCHSwapEmp' ? (isOther && !!former) || !model.value.XCHSwapDate : name === 'XCHSwapDate' && isOther;
       if (voidsShift) model.value.XCHSwapShift = '';

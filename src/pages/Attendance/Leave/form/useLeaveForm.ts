@@ -2,7 +2,7 @@ import { computed, ref, watch, watchEffect, type WatchOptions } from 'vue';
 import { readDays, writeDays } from '@/controls/dates/dateValue';
 import { dayAfter, readDay, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
-import { acGetCode, acGetExtra1, objValueData } from '@/core/values/lookupValues';
+import { acGetCode, acGetExtra1, codeOf, objValueData } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -220,8 +220,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   }
 
   function chooseReason(value: string | null | undefined): void {
-    const isSame = (value ?? '') === record.LVReason || acGetCode(value) === record.LVReason;
-    const hasOtherDetails = acGetCode(value) !== reason.value;
+    const isSame = (value ?? '') === record.LVReason || codeOf(value) === textOf(record.LVReason);
+    const hasOtherDetails = codeOf(value) !== textOf(reason.value);
     record.LVReason = value ?? '';
     if (isSame || isExisting) return;
     if (hasOtherDetails) record.LVSubReason = '';

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { dayText } from '@/controls/dates/days';
+import { reportFault } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import { checkPermission, nativePermissions } from '@/core/screens/permissions';
 import { checkExpired } from '@/core/session/sessionChecks';
@@ -105,7 +106,10 @@ export function CtrlClockInOut() {
     const { signal } = run;
     stage.value = 'ValidatingSession';
     data.value = noClockData;
-    await start(signal).catch(() => signal.aborted || (stage.value = 'failed'));
+    await start(signal).catch(failure => {
+      reportFault(failure, signal);
+      if (!signal.aborted) stage.value = 'failed';
+    });
   }
   void fnRefreshPage();
 
