@@ -1,6 +1,6 @@
 import { isPhone } from './platform';
 
-export type SettingsPage = 'app' | 'location' | 'security' | 'wifi' | 'bluetooth';
+export type SettingsPage = 'app' | 'location' | 'security';
 
 /** Opens a page of the phone's settings. Apple lets an app open its own page only, so iOS shows that one. */
 export async function openSettingsPage(page: SettingsPage): Promise<void> {
@@ -10,8 +10,6 @@ export async function openSettingsPage(page: SettingsPage): Promise<void> {
     app: AndroidSettings.ApplicationDetails,
     location: AndroidSettings.Location,
     security: AndroidSettings.Security,
-    wifi: AndroidSettings.Wifi,
-    bluetooth: AndroidSettings.Bluetooth,
   };
   await NativeSettings.open({ optionAndroid: android[page], optionIOS: IOSSettings.App });
 }

@@ -1,4 +1,4 @@
-import { localText, resourceText } from '@/texts';
+import { builtInText, localText } from '@/texts';
 import { findMenuAccess } from './menuAccess';
 
 /** In the order of the access text: one character for each command, "1" grants it. */
@@ -28,8 +28,8 @@ export function getAccessRight(modeAccess: string | null | undefined): ModeAcces
   const rights: ModeAccessFlags = {};
   commands.slice(0, modeAccess?.length ?? 0).forEach(([command, captionKey], position) => {
     rights[command] = modeAccess?.[position] === '1';
-    rights[`${command}Desc`] = resourceText(captionKey);
-    if (command === 'DEL') rights.DELRQCDesc = resourceText('BtnDeleteCancel');
+    rights[`${command}Desc`] = builtInText(captionKey);
+    if (command === 'DEL') rights.DELRQCDesc = builtInText('BtnDeleteCancel');
   });
   return rights;
 }

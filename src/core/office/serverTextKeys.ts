@@ -36,7 +36,6 @@ export const resourceKeyParams: TextKey[] = [
   'Personal',
   'Family',
   'Asset',
-  'AdditionDetails',
   'PleaseCheckYourEmail',
   'IDCard',
   'DateOfBirth',
