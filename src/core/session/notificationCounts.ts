@@ -42,12 +42,16 @@ function storeCounts({ data }: CountsReply): void {
   void setBadge(AppRoot.notificationAmountValue).catch(() => undefined);
 }
 
-async function askCounts(path: string): Promise<CountsReply> {
-  const reply = await post<CountsReply | null>(path, { cmd: 'GetNTD', Mode: 'RAW' }, { aside: true, timeout: 10_000 });
+async function askCounts(path: string, timeout: number): Promise<CountsReply> {
+  if (timeout <= 0) throw new Error('No time is left');
+  const reply = await post<CountsReply | null>(path, { cmd: 'GetNTD', Mode: 'RAW' }, { aside: true, timeout });
   // A session handler's refusal has a record there.
   if (!reply || (reply.data && !Array.isArray(reply.data))) throw new Error('The reply holds no counts');
   return reply;
 }
+
+/** For both handlers together: who has tapped a message waits for them. */
+const patience = 10_000;
 
 let asked = 0;
 let taken = 0;
@@ -57,21 +61,21 @@ onUserReset(() => {
   Object.assign(AppRoot, unknown());
 });
 
-/** Fetches what waits for the user, for all badges. False when it could not be had: the last counts stay. */
-export async function getNotificationAmount(): Promise<boolean> {
-  if (!AppRoot.IsRegist || !AppRoot.IsAuthen) return false;
+/** Fetches what waits for the user, for all badges. When it cannot be had, the last counts stay. */
+export async function getNotificationAmount(): Promise<void> {
+  if (!AppRoot.IsRegist || !AppRoot.IsAuthen) return;
   const number = ++asked;
-  const reply = await askCounts(withAppVersion('k5/SysHandler/Notification.ashx'))
+  const end = Date.now() + patience;
+  const reply = await askCounts(withAppVersion('k5/SysHandler/Notification.ashx'), patience)
     // Where older back offices have them.
-    .catch(() => askCounts('k5/SysHandler/MMHandler.ashx'))
+    .catch(() => askCounts('k5/SysHandler/MMHandler.ashx', end - Date.now()))
     .catch(() => null);
-  if (!reply) return false;
+  if (!reply) return;
   // Neither an older reply than the last, nor one for a user who has gone.
   if (number > taken) {
     taken = number;
     storeCounts(reply);
   }
-  return true;
 }
 
 /** Shorter absences are the phone's own questions, which pause the app as well. */

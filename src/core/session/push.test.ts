@@ -52,7 +52,7 @@ test.each([
 ])('the badges show %s', async (_, counts, amount, value) => {
   const office = await connectOffice({ signedInAs: 'manager' });
   office.answer(handler, countsAre(counts));
-  expect(await getNotificationAmount()).toBe(true);
+  await getNotificationAmount();
   expect(AppRoot.notificationAmount).toEqual(amount);
   expect(AppRoot.notificationAmountValue).toBe(value);
   await vi.waitFor(() => expect(phone.badge).toBe(value));
@@ -65,7 +65,7 @@ test('counts come from the older address too; without any, the last ones stay; a
   await getNotificationAmount();
   expect(AppRoot.notificationAmountValue).toBe(4);
   office.switches.noNetwork = true;
-  expect(await getNotificationAmount()).toBe(false);
+  await getNotificationAmount();
   expect(AppRoot.notificationAmountValue).toBe(4);
 
   office.switches.noNetwork = false;
@@ -139,6 +139,17 @@ test('without counts a message leads home, and does not come back', async () => 
   await goto('goTabMenu.goAbout');
   await fnCheckAutoRedirectMsgReceived();
   expect(screen()).toBe('goHome');
+});
+
+test('on a broken line a message is followed by the last counts', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(handler, countsAre({ INBOX: 1 }));
+  AppRoot.isCheckConsented = true;
+  await getNotificationAmount();
+  await goto('goTabMenu.goAbout');
+  office.switches.noNetwork = true;
+  phone.receivePush({ gotoPage: 'MYINBOX', UserID: 'employee' }, true);
+  await vi.waitFor(() => expect(screen()).toBe('inbox'));
 });
 
 test('a form is left only with leave, and the message waits', async () => {

@@ -139,9 +139,10 @@ export async function fnCheckAutoRedirectMsgReceived(): Promise<void> {
     if (!isAt('goConsentPolicy')) await goto(home);
     return;
   }
-  const isCounted = await counting;
+  await counting;
   // Signed out meanwhile: the message waits on.
   if (!AppRoot.IsAuthen) return;
   const message = takeMessage();
-  if (message) await goto(isCounted ? screenOf(message) : home);
+  // On a broken line, the last counts will do.
+  if (message) await goto(AppRoot.notificationAmountValue === null ? home : screenOf(message));
 }
