@@ -50,6 +50,9 @@ addState({
   },
 });
 
+/** The back office that the notice on the screen is about. */
+let noticed = '';
+
 /**
  * Whether a back office is down for maintenance; the notice then stands in place of every screen but the offline time
  * clock. A central service that does not answer knows of none.
@@ -60,6 +63,7 @@ export async function checkMaintenance(address = environmentUrl()): Promise<bool
   if (!reply) return false;
   AppRoot.MaintenanceData = reply;
   if (!flagOf(reply.Maintenance)) return false;
+  noticed = address;
   stopExpiryChecks();
   if (!isAt('goOfflineMode')) await goto('goMaintenance');
   return true;
@@ -68,9 +72,10 @@ export async function checkMaintenance(address = environmentUrl()): Promise<bool
 const period = 60_000;
 
 async function checkAgain(): Promise<void> {
-  // What stood in the way of a first registration is forgotten: the user may try again.
-  if (AppRoot.IsRegist && (await checkMaintenance())) return;
-  if (isAt('goMaintenance')) await (AppRoot.IsRegist ? openSignIn() : goto('goRegister'));
+  const address = isAt('goMaintenance') ? noticed : environmentUrl();
+  if (!address || (await checkMaintenance(address)) || !isAt('goMaintenance')) return;
+  // Another company's notice came up on the way to its registration.
+  await (address === environmentUrl() ? openSignIn() : goto('goRegister'));
 }
 
 export function startMaintenanceChecks(): void {
