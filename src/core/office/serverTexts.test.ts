@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { resourceText } from '@/texts';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
-import { getResourceKey } from './serverTexts';
+import { fetchMissingTexts, getResourceKey } from './serverTexts';
 
 const handler = 'Handler/GetResourceKey.ashx';
 const close = (text: string) => ({
@@ -22,4 +22,15 @@ test.each<[string, Handler, string]>([
   office.answer(handler, answer);
   await getResourceKey();
   expect(resourceText('Close')).toBe(text);
+});
+
+test('texts that the start did not get are fetched once somebody has signed in', async () => {
+  const office = await connectOffice();
+  office.answer(handler, () => new Response('', { status: 500 }));
+  await getResourceKey();
+  office.answer(handler, () => [close('Late')]);
+  await fetchMissingTexts();
+  expect(resourceText('Close')).toBe('Late');
+  await fetchMissingTexts();
+  expect(office.sent(handler)).toHaveLength(2);
 });

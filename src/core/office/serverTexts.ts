@@ -1,5 +1,5 @@
 import { setServerTexts } from '@/texts';
-import { RequestFailure, post } from './backOffice';
+import { RequestFailure, post, type PostOptions } from './backOffice';
 import { listOf, textOf, type Present, type Sent } from '../values/replies';
 import { resourceKeyParams } from './serverTextKeys';
 
@@ -9,21 +9,30 @@ interface ResourceItem {
 }
 
 let latest = 0;
+/** The last request brought no answer. */
+let isMissing = false;
 
 /**
  * Fetches the company's own wording in all its languages. Screens that add keys to `resourceKeyParams` ask again.
  * A failed request leaves the texts as they are.
  */
-export async function getResourceKey(): Promise<void> {
+export async function getResourceKey(options: PostOptions = { timeout: 10_000 }): Promise<void> {
   const asked = ++latest;
   const form = new FormData();
   form.append('ResourceKeyParam', JSON.stringify(resourceKeyParams));
-  const reply = await post<Sent<ResourceItem[]>>('Handler/GetResourceKey.ashx', form, { timeout: 10_000 }).catch(
+  const reply = await post<Sent<ResourceItem[]>>('Handler/GetResourceKey.ashx', form, options).catch(
     // A reply that cannot be read is one without texts.
     failure => (failure instanceof RequestFailure && failure.kind === 'reply' ? null : undefined),
   );
-  if (reply === undefined || asked !== latest) return;
+  if (asked !== latest) return;
+  isMissing = reply === undefined;
+  if (reply === undefined) return;
   const wordings = (item: Present<ResourceItem>) =>
     new Map(listOf(item.Languages).map(text => [textOf(text.SC31_CultureName), textOf(text.SC31_Description)]));
   setServerTexts(new Map(listOf(reply).map(item => [textOf(item.SC31_ResourceKey), wordings(item)])));
+}
+
+/** For who has signed in after a start whose line was too slow for the texts: now nobody waits for them. */
+export async function fetchMissingTexts(): Promise<void> {
+  if (isMissing) await getResourceKey({ aside: true });
 }

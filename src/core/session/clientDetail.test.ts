@@ -3,6 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { connectOffice } from '../../../tests/unit/office';
 import { fnSQLExecute } from '../known/settings';
 import { companyHandler, refreshClientDetail } from './clientDetail';
+import { checkAuthen } from './sessionChecks';
 
 test('an untidy company record is read as it arrives, and kept without its session', async () => {
   const office = await connectOffice();
@@ -22,4 +23,11 @@ test('an untidy company record is read as it arrives, and kept without its sessi
     ClientDetail: { IsSSO: false, PasscodePolicy: { Allow_Passcode: true, PasscodeLength: 4 } },
   });
   expect(await fnSQLExecute.get('ClientDetail')).toEqual(data);
+});
+
+test('a failed company record does not take the place of the good one', async () => {
+  const office = await connectOffice();
+  office.answer(companyHandler, () => ({ data: { IsAuthen: true, ClientDetail: { HasError: true } } }));
+  expect(await checkAuthen()).toBe(true);
+  expect(AppRoot.CompanyCode).toBe('LANTERNBAY');
 });

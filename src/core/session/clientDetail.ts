@@ -75,7 +75,8 @@ export function askClientDetail(address?: string): Promise<ClientDetailReply> {
   const fields = { ...defaultFields(), cmd: 'GetClientDetail' };
   return address
     ? postTo(address + companyHandler, { fssid: '', BIGipServerpool_cookie: '', ...fields })
-    : post(companyHandler, fields);
+    : // Nobody needs it in order to sign in, and yet a sign-in waits for it.
+      post(companyHandler, fields, { timeout: 10_000 });
 }
 
 /** Takes a fresh company record in place of the stored one. */

@@ -18,7 +18,9 @@ import { isRefused, type SessionReply } from '../values/outcome';
 import { whileLoading, whileSplash } from '../screens/overlays';
 import { fnCheckAutoRedirectMsgReceived, joinCompanyTopic, leaveCompanyTopic } from './push';
 import { forgetSignIn, rememberSignIn } from './rememberedSignIn';
+import { getNotificationAmount } from './notificationCounts';
 import { loadRoleWidgets } from './roleWidgets';
+import { fetchMissingTexts } from '../office/serverTexts';
 import { getCookieValue } from '../office/sessionCookies';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
@@ -135,7 +137,11 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   void rememberSignIn(AppRoot.UserID, textOf(PersistKey));
   void loadRoleWidgets();
   const menus = loadHierarchy();
-  if (!fromLogin) return menus.then(() => true);
+  if (!fromLogin) {
+    // Another role has other requests to decide.
+    void getNotificationAmount();
+    return menus.then(() => true);
+  }
 
   let failure: unknown;
   const isKnown = await checkAuthen().catch((reason: unknown) => {
@@ -150,6 +156,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
     return false;
   }
   void joinCompanyTopic();
+  void fetchMissingTexts();
   await fnCheckAutoRedirectMsgReceived();
   return true;
 }

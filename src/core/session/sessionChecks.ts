@@ -1,7 +1,7 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
 import { post, type RequestFailure } from '../office/backOffice';
-import { companyHandler, keepClientDetail, type SentCompany } from './clientDetail';
+import { companyHandler, companyOf, keepClientDetail, type SentCompany } from './clientDetail';
 import { explainFailures } from '../screens/connection';
 import { alert } from '../screens/dialogs';
 import { tellLanguage } from './language';
@@ -77,7 +77,8 @@ export async function checkAuthen(timeout?: number): Promise<boolean> {
   );
   const data = reply?.data;
   if (data && !flagOf(data.IsAuthen)) return false;
-  if (data?.ClientDetail) await keepClientDetail(data.ClientDetail);
+  const company = companyOf({ data: data?.ClientDetail });
+  if (company) await keepClientDetail(company);
   // Nobody waits for it, and the user has asked for nothing: it may fail unsaid.
   void tellLanguage(AppRoot.Lang).catch(() => undefined);
   return true;

@@ -14,7 +14,8 @@ export function onReadyLogin(start: () => unknown): () => void {
   let hasStarted = false;
   let isWithdrawn = false;
   const withdrawSkip = onUpdateSkipped(() => hasStarted && start());
-  void signInMayStart().then(() => {
+  // Also when what was to be said has failed.
+  void signInMayStart().finally(() => {
     if (isWithdrawn) return;
     hasStarted = true;
     start();

@@ -3,7 +3,7 @@ import { isPhone, platform } from '@/device/platform';
 import { post, postTo } from '../office/backOffice';
 import { deployment } from '../known/deployment';
 import { popupUpdateVersion } from '../screens/dialogs';
-import type { Sent } from '../values/replies';
+import { listOf, numberOf, textOf, type Sent } from '../values/replies';
 
 declare module '@/AppRoot' {
   interface AppRootState {
@@ -39,19 +39,15 @@ async function storeVersion(): Promise<string> {
   const options = { timeout: 10_000 };
   if (platform() === 'ios') {
     const address = `${deployment.storeLookup}?id=${encodeURIComponent(deployment.storeNumber)}`;
-    const { resultCount, results } = await postTo<{ resultCount: number; results: { version: string }[] }>(
-      address,
-      {},
-      options,
-    );
-    return (resultCount === 1 && results[0]?.version) || '';
+    const found = await postTo<Sent<{ resultCount: number; results: { version: string }[] }>>(address, {}, options);
+    return numberOf(found?.resultCount) === 1 ? textOf(listOf(found?.results)[0]?.version) : '';
   }
-  const versions = await postTo<Record<string, string>>(
+  const versions = await postTo<Sent<Record<'Plenara_Android' | 'Veltro_Android', string>>>(
     `${deployment.centralService}handler/CheckVersion.ashx`,
     {},
     options,
   );
-  return (AppRoot.AppConfig?.application === 'Plenara' ? versions.Plenara_Android : versions.Veltro_Android) ?? '';
+  return textOf(AppRoot.AppConfig?.application === 'Plenara' ? versions?.Plenara_Android : versions?.Veltro_Android);
 }
 
 /** Asks the back office whether an update is due. A failure of any kind counts as none. */
