@@ -41,6 +41,15 @@ test.each([
   expect(isUrlValid(address)).toBe(isValid);
 });
 
+test('an installed app takes no address by which others could listen', async () => {
+  const office = await connectOffice({ registered: false });
+  asPhone();
+  vi.stubGlobal('location', new URL('https://localhost/'));
+  expect(await GetClientDetailPath({ EnvironmentURL: 'http://hr.example.com/', UserID: '' })).toBe(false);
+  expect(said()).toEqual([expect.stringContaining('must begin with https://')]);
+  expect(office.sent(company)).toEqual([]);
+});
+
 test('an impossible address is refused in no time', () => {
   asPhone();
   expect(isUrlValid(`https://${'a-'.repeat(2000)}`)).toBe(false);

@@ -23,6 +23,7 @@ import { getResourceKey } from '../office/serverTexts';
 import { forgetSession } from '../office/sessionId';
 import { fnSQLExecute } from '../known/settings';
 import { forgetSignIn } from './rememberedSignIn';
+import { askSafeAddress, isUnsafeAddress } from './safeAddress';
 import { fnDeleteBGLogin } from './signInBackground';
 import { goToSignIn } from './signInRoad';
 
@@ -101,6 +102,10 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
   const environment = withSlash(typed);
   if (!environment || !isUrlValid(environment)) {
     void say('InvalidURL');
+    return false;
+  }
+  if (isUnsafeAddress(environment)) {
+    void askSafeAddress();
     return false;
   }
   if (environment !== environmentUrl()) forgetSession();

@@ -65,6 +65,18 @@ test('a registered phone restores what it knows and ends on the sign-in screen',
   expect(office.sent('Handler/GetResourceKey.ashx')).toHaveLength(1);
 });
 
+test('an installed app that was registered with plain http asks for a safe address', async () => {
+  const { startApp, screen, office, openDialogs } = await newPage({ phone: 'android' });
+  vi.stubGlobal('location', new URL('https://localhost/'));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  await startApp();
+  expect(screen()).toBe('goRegister');
+  expect(openDialogs.map(({ content }) => content)).toEqual([
+    expect.objectContaining({ lines: [expect.stringContaining('https://')] }),
+  ]);
+  expect(office.sent('K5/syshandler/MMhandler.ashx')).toEqual([]);
+});
+
 test('a slow line holds up neither the sign-in screen nor the notice of a maintenance', async () => {
   const { startApp, screen, office } = await newPage();
   const silence = () => new Promise<never>(() => undefined);

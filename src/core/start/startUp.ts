@@ -20,6 +20,7 @@ import { checkAvailable_BIOMETRIC, checkPermission } from '../screens/permission
 import { fnBindPushNotification } from '../session/push';
 import { getResourceKey } from '../office/serverTexts';
 import { fnSQLExecute, type SettingRows } from '../known/settings';
+import { askSafeAddress, isUnsafeAddress } from '../session/safeAddress';
 import { goToSignIn } from '../session/signInRoad';
 
 async function readAppConfig(): Promise<void> {
@@ -53,8 +54,12 @@ async function openFirstScreen(): Promise<void> {
   // No screen leads there, only its address.
   const isManual = !isPhone() && location.hash === '#!/manualregister';
   await Promise.all([readAppConfig(), GetDefaultValue()]);
+  // An earlier app may have been registered so.
+  const isUnsafe = isUnsafeAddress(AppRoot.EnvironmentURL);
+  if (isUnsafe) AppRoot.EnvironmentURL = '';
   if (isManual || !AppRoot.IsRegist) {
     await goto(isManual ? 'goManualRegister' : 'goRegister');
+    if (isUnsafe) void askSafeAddress();
     return;
   }
   // The session of an earlier run ended with it.
