@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 // The screen fetches the pad on demand, which on a busy machine would take a test's whole time.
 import '@/controls/passcode/askPasscode';
-import { fnUpgradeVersion } from '@/core/screens/dialogs';
+import { choose, fnUpgradeVersion } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
@@ -200,6 +200,20 @@ test('a language that the company does not have gives way to English', async () 
   office.company.clientDetail.Languages.pop();
   openScreen();
   await vi.waitFor(() => expect(AppRoot.Lang).toBe('en-US'));
+});
+
+test('the pad does not open by itself over a list that the user has opened', async () => {
+  await connectOffice();
+  await fnSQLExecute.set('MainUser', 'employee');
+  await vi.waitFor(() => expect(pad()).toBeNull());
+  const choosing = choose([{ value: 'th-TH', text: 'ไทย' }]);
+  const { rootModel } = openScreen();
+  await vi.waitFor(() => expect(rootModel.enablePasscode).toBe(true));
+  // Time enough for a pad that does not wait.
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect([said(), pad()]).toEqual([['choice'], null]);
+  closePopups();
+  await choosing;
 });
 
 test('a passcode that is refused without a word is called wrong', async () => {
