@@ -40,6 +40,11 @@ describe('an item leads', () => {
       ['goTabMenu.pageViewer', { title: 'News', url: `${office}News.aspx?id=1&fssid=S1` }],
     ],
     [
+      'to a page, not in the session of whoever has copied its address',
+      { Type: 'LINK', Link: '~/News.aspx?id=1&fssid=hers' },
+      ['goTabMenu.pageViewer', { title: '', url: `${office}News.aspx?id=1&fssid=S1` }],
+    ],
+    [
       "to another's page, without it",
       { Type: 'LINKNEWTAB', Link: 'https://else.where/office/' },
       ['goTabMenu.pageViewer', { title: '', url: 'https://else.where/office/' }],
@@ -89,8 +94,13 @@ describe('an item leads', () => {
     ],
     [
       'from the inbox to a menu, at another page',
-      { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: 'x' },
-      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: 'x' }],
+      { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '~/News.aspx' },
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/News.aspx' }],
+    ],
+    [
+      'from the inbox to a menu, which runs no command in place of its page',
+      { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '~/Handler/Approve.ashx?id=1' },
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }],
     ],
     [
       'from the inbox to a survey',

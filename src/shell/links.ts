@@ -4,7 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { fileCodeOf, isFileLink } from '@/core/files/fileLinks';
 import { downloadFileCode } from '@/core/files/files';
 import { isBackOfficeAddress } from '@/core/known/company';
-import { linkAddress, resolveAddress } from '@/core/known/markup';
+import { linkAddress, resolveAddress, writtenAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
@@ -79,7 +79,8 @@ function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, Referenc
 
 /** The screen behind a menu, with what the item adds for it; nothing when the user lacks the menu. */
 function menuTarget(item: Link): { state: string; params: StateParams } | undefined {
-  const { fNotification, DynamicValue: url, AdditionalParams: additionalParams } = item;
+  const { fNotification, DynamicValue, AdditionalParams: additionalParams } = item;
+  const url = linkAddress(DynamicValue) && DynamicValue;
   const from = fNotification ? { fNotification } : {};
   const surveyCode = surveyCodeOf(item);
   if (surveyCode !== undefined && AppRoot.hMenuAccess.SURVEY0001) {
@@ -103,7 +104,7 @@ async function openMenu(item: Link): Promise<boolean> {
 
 /** A connected system tells at which address it lets the user in. */
 async function openIntegration(link: string | null | undefined): Promise<boolean> {
-  const address = resolveAddress(link);
+  const address = writtenAddress(link);
   if (!address) return false;
   try {
     const reply = await whileLoading(postTo<Sent<{ IsSucces: boolean; URL: string }>>(address, {}, { method: 'GET' }));

@@ -66,9 +66,25 @@ it.each([
   [`~/${approve.replace('?', '/rules.html?')}`, false],
   [`~/${approve.replace('.ashx', '%2EASHX')}`, false],
   ['~/Handler/FileUploadService.ashx?FileCode=A', false],
+  [`~/Integration/Initial.aspx?RURL=${encodeURIComponent(`../${approve}`)}`, false],
+  [`~/Integration//Initial.aspx/x?RURL=../a.html&rurl=${encodeURIComponent(`../${approve}`)}`, false],
 ])('a link that somebody writes as %j leads on: %j', (written, isOpen) => {
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   expect(linkAddress(written) !== '').toBe(isOpen);
+});
+
+it.each([
+  ['~/Web/Page.aspx?FSSID=hers&menu=A%20B&f%73sid=hers#top', 'Web/Page.aspx?menu=A+B#top'],
+  ['~/Integration/Initial.aspx?SID=hers&RURL=..%2FWeb%2FPage.aspx%3Ffssid%3Dhers%26menu%3DA', 'Web/Page.aspx?menu=A'],
+])('a link written as %j names no session of its writer', (written, address) => {
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  expect(linkAddress(written)).toBe(`http://phone.test/office/${address}`);
+});
+
+it('a picture names no session of its writer, whose cookie would come with it', () => {
+  AppRoot.EnvironmentURL = 'http://phone.test/office';
+  const photo = 'http://phone.test/office/Handler/EmpImageHandler.ashx?FileName=A';
+  expect(pictureAddress(`${photo}&fssid=hers`)).toBe(photo);
 });
 
 it.each([

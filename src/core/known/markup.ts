@@ -22,6 +22,18 @@ export function resolveAddress(address: string | null | undefined): string {
   return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
 
+/**
+ * The same where a person may have written it, without the session that it names: that was the writer's, whose page it
+ * was copied from, and whoever followed it would act as him.
+ */
+export function writtenAddress(written: string | null | undefined): string {
+  const address = resolveAddress(written);
+  const target = readAddress(address);
+  const sessions = [...(target?.searchParams.keys() ?? [])].filter(name => /^fssid$/i.test(name));
+  for (const name of sessions) target!.searchParams.delete(name);
+  return sessions.length ? target!.href : address;
+}
+
 /** A path as the server reads it. What is still escaped then may be read once more. */
 function decodedPath({ pathname }: URL): string {
   try {
@@ -33,16 +45,22 @@ function decodedPath({ pathname }: URL): string {
 
 /**
  * What an address asks of the back office's server: a path, with its slash at the front unless it lies under the
- * environment, and a mode. Null when it leads elsewhere. To cookies, protocol and port make no difference.
+ * environment, and fields. Null when it leads elsewhere. To cookies, protocol and port make no difference.
  */
-function askedOfOffice(address: string): { path: string; mode: string } | null {
+function askedOfOffice(address: string): { path: string; field(name: string): string } | null {
   const target = readAddress(address);
   const office = readAddress(environmentUrl(), location.href);
   if (!target || target.hostname !== office?.hostname) return null;
   const [path, environment] = [decodedPath(target).toLowerCase(), decodedPath(office).toLowerCase()];
-  // One that is named twice arrives as both.
-  const modes = [...target.searchParams].filter(([name]) => /^mode$/i.test(name)).map(([, mode]) => mode.toLowerCase());
-  return { path: path.startsWith(environment) ? path.slice(environment.length) : path, mode: modes.join() };
+  return {
+    path: path.startsWith(environment) ? path.slice(environment.length) : path,
+    // One that is named twice arrives as both.
+    field: wanted =>
+      [...target.searchParams]
+        .filter(([name]) => name.toLowerCase() === wanted)
+        .map(([, value]) => value)
+        .join(),
+  };
 }
 
 const storedFiles = 'handler/fileuploadservice.ashx';
@@ -62,23 +80,29 @@ const program = /\.(as\wx|svc)|%[\da-f]{2}/;
  */
 export function pictureAddress(written: string | null | undefined): string {
   if (/^data:image\/(?:png|jpe?g|gif|webp|bmp);/i.test(written ?? '')) return written!;
-  const address = resolveAddress(written);
+  const address = writtenAddress(written);
   if (!/^http/i.test(address)) return '';
   const asked = askedOfOffice(address);
   if (!asked) return address;
-  const { path, mode } = asked;
+  const { path, field } = asked;
   const isPicture =
     pictureHandlers.test(path) ||
-    (path === storedFiles && mode === 'view') ||
+    (path === storedFiles && /^view$/i.test(field('mode'))) ||
     (/\.(png|jpe?g|gif|webp|bmp|svg|ico)$/.test(path) && !program.test(path));
   return isPicture ? address : '';
 }
 
+/** Lets its caller in as whoever the address names, and goes on to any other. The reader is in already. */
+const entrance = /(^|\/)initial\.aspx/;
+
 /** The address of a link that somebody else has written. Of the back office's handlers it reaches only the stored files. */
 export function linkAddress(written: string | null | undefined): string {
-  const address = resolveAddress(written);
-  const { path, mode } = askedOfOffice(address) ?? { path: '', mode: '' };
-  const isFile = path === storedFiles && /^(view|download|render)$/.test(mode);
+  const address = writtenAddress(written);
+  const asked = askedOfOffice(address);
+  if (!asked) return address;
+  const { path, field } = asked;
+  if (entrance.test(path)) return linkAddress(field('rurl'));
+  const isFile = path === storedFiles && /^(view|download|render)$/i.test(field('mode'));
   return isFile || !/\.ashx|%[\da-f]{2}/.test(path) ? address : '';
 }
 

@@ -33,3 +33,13 @@ test('a folder that cannot be made is told as an error, and nothing is saved', a
   expect(await answer(coupons)).toEqual({ type: 'couponError', data: { message: 'No room' } });
   expect(files.writeFile).not.toHaveBeenCalled();
 });
+
+test.each([
+  ['~/Tea.aspx?id=1', true],
+  ['~/Handler/Approve.ashx?id=1', false],
+  ['mailto:../Handler/Approve.ashx?id=1', false],
+  [null, false],
+])('the page at %j opens: %j', async (url, isOpen) => {
+  await connectOffice({ signedInAs: 'employee' });
+  expect(CtrlCoupon({ params: { url } }).opening !== null).toBe(isOpen);
+});

@@ -1,7 +1,8 @@
 import { AppRoot } from '@/AppRoot';
 import { savedFiles, saveFile } from '@/core/files/files';
 import { environmentUrl } from '@/core/known/company';
-import { sessionId } from '@/core/office/sessionId';
+import { linkAddress } from '@/core/known/markup';
+import { sessionId, withoutSessionIds } from '@/core/office/sessionId';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/session/sessionSettings';
@@ -21,10 +22,10 @@ interface CouponAnswer {
 const quietTime = 1000;
 
 /** Where the frame goes. With a `SID` it is posted there, so that no address holds the session. */
-function openingOf(url: string): { address: string; SID?: string } {
+function openingOf(path: string): { address: string; SID?: string } {
   const random = Date.now() + Math.floor(Math.random() * 1_000_000);
   const entrance = `${environmentUrl()}Integration/Initial.aspx`;
-  const page = (rest: string) => encodeURIComponent(`../${url.slice(2)}&sub=1${rest}`);
+  const page = (rest: string) => encodeURIComponent(`../${path}&sub=1${rest}`);
   const version = `&AppVersion=${AppRoot.VersionPublish}`;
   const SID = sessionId();
   return AppRoot.isIframeWithForm
@@ -52,7 +53,8 @@ async function save(coupon: Coupon, isData: boolean) {
 
 /** The back office's coupon page, for which the app saves pictures to the gallery. */
 export function CtrlCoupon({ params }: StateParams) {
-  const url = textOf(params?.url);
+  /** "~/" stands before it. An announcement may have named it, whose writer has no commands to give in the user's name. */
+  const path = withoutSessionIds(textOf(params?.url).slice(2));
   const permission = platform() === 'ios' ? 'photos' : 'storage';
   let quietUntil = 0;
 
@@ -80,5 +82,5 @@ export function CtrlCoupon({ params }: StateParams) {
     return { type: 'couponDownload', data: saved };
   }
 
-  return { title: menuTitle('TBSPCP0001'), opening: url ? openingOf(url) : null, answer };
+  return { title: menuTitle('TBSPCP0001'), opening: path && linkAddress(`~/${path}`) ? openingOf(path) : null, answer };
 }
