@@ -49,6 +49,9 @@ export function windows(phone: SimulatedPhone, tell: Tell): Service {
           tell('CapgoInAppBrowser', 'messageFromWebview', { ...data.mobileApp, id });
       };
       addEventListener('message', listen);
+      // An iPhone has its start script only after it has begun to load, and so begins again.
+      if (phone.kind === 'ios' && preShowScript) tell('CapgoInAppBrowser', 'pageLoadError', { id });
+      tell('CapgoInAppBrowser', 'browserPageLoadStart', { id });
       const isThere = new Promise<boolean>(resolve => {
         const frame = openFrame(url, {
           over: layer,

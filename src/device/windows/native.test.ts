@@ -2,26 +2,37 @@ import { runInNewContext } from 'node:vm';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { openNativeWindow } from './native';
 
-const heard = new Map<string, (event: object) => void>();
+const listeners: [name: string, listener: (event: object) => void][] = [];
+const tell = (name: string, event: object) => {
+  for (const [heard, listener] of listeners) if (heard === name) listener(event);
+};
 const openWebView = vi.fn(async (_: { preShowScript?: string }) => ({ id: '1' }));
+const close = vi.fn(async (_: { id?: string }) => undefined);
+const phone = vi.hoisted(() => ({ platform: 'android' }));
 
+vi.mock('../platform', () => ({ platform: () => phone.platform }));
 vi.mock('@capacitor/status-bar', () => ({ StatusBar: { getInfo: async () => ({ height: 0 }) } }));
 vi.mock('@capgo/capacitor-inappbrowser', async original => ({
   ...(await original<object>()),
   InAppBrowser: {
     addListener: async (name: string, listener: (event: object) => void) => {
-      heard.set(name, listener);
+      listeners.push([name, listener]);
       return { remove: vi.fn() };
     },
     openWebView: (options: object) => openWebView(options),
+    close: (which: object) => close(which),
     async executeScript() {
-      heard.get('closeEvent')!({ id: '1' });
+      tell('closeEvent', { id: '1' });
       throw new Error('WebView is not initialized');
     },
   },
 }));
 
-beforeEach(() => openWebView.mockClear());
+beforeEach(() => {
+  listeners.length = 0;
+  phone.platform = 'android';
+  vi.clearAllMocks();
+});
 
 test('a window that its user closes in the middle of a question gives no answer', async () => {
   const closed = vi.fn();
@@ -30,12 +41,47 @@ test('a window that its user closes in the middle of a question gives no answer'
   expect(closed).toHaveBeenCalledOnce();
 });
 
+test('while a page is still on its way, the window before it closes without it, and closes alone when it comes late', async () => {
+  const over = document.createElement('div');
+  const closed = vi.fn();
+  const first = await openNativeWindow('https://office.example.com/1.aspx', { over });
+  await new Promise(resolve => setTimeout(resolve));
+  let stands = (_: { id: string }) => {};
+  openWebView.mockReturnValueOnce(new Promise(resolve => (stands = resolve)));
+  const second = await openNativeWindow('https://office.example.com/2.aspx', { over, closed });
+  await first.close();
+  tell('closeEvent', { id: '1' });
+  expect(closed).not.toHaveBeenCalled();
+
+  openWebView.mockResolvedValueOnce({ id: '3' });
+  await openNativeWindow('https://office.example.com/3.aspx', { over });
+  const gone = second.close();
+  stands({ id: '2' });
+  await gone;
+  expect(close.mock.calls).toEqual([[{ id: '1' }], [{ id: '2' }]]);
+});
+
+test('a load that an iPhone replaces by the next one is no failure, one that nothing follows is', async () => {
+  vi.useFakeTimers();
+  phone.platform = 'ios';
+  const failed = vi.fn();
+  await openNativeWindow('https://office.example.com/', { over: document.createElement('div'), failed });
+  tell('pageLoadError', { id: '1' });
+  tell('browserPageLoadStart', { id: '1' });
+  vi.runAllTimers();
+  expect(failed).not.toHaveBeenCalled();
+  tell('pageLoadError', { id: '1' });
+  vi.runAllTimers();
+  expect(failed).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
+
 test("only the page itself speaks with its origin, not the frames within it, whatever the plugin puts in mobileApp's place", async () => {
   const message = vi.fn();
   await openNativeWindow('https://office.example.com/page.aspx', { over: document.createElement('div'), message });
-  heard.get('urlChangeEvent')!({ id: '1', url: 'https://office.example.com/page.aspx' });
+  tell('urlChangeEvent', { id: '1', url: 'https://office.example.com/page.aspx' });
 
-  const post = (message: object) => heard.get('messageFromWebview')!({ ...message, id: '1' });
+  const post = (message: object) => tell('messageFromWebview', { ...message, id: '1' });
   /** A page's window, after the script that runs before its own. */
   const pageWindow = (isFrame: boolean) => {
     const page: Record<string, unknown> = { mobileApp: { postMessage: post } };

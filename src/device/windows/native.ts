@@ -9,6 +9,13 @@ import { onPlaceChange, placeOver } from './place';
 /** How long a page may take to answer a question; one without the asked function answers at once. */
 const patience = 5000;
 
+/** How soon an iPhone starts the load that replaces another. */
+const nextLoad = 500;
+
+/** An Android names a window only once its page stands. Until then the newest one is meant, and no other's name is its. */
+const names = new Set<string>();
+let newest: object | null = null;
+
 /** A text that no page can guess. */
 const secret = () => [...crypto.getRandomValues(new Uint32Array(4))].map(part => part.toString(36)).join('');
 
@@ -51,9 +58,13 @@ const asFrameOfApp = `if (self === top) {
 
 const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
+/** A second window would lie over the app without its host's name, and stay there when the first one goes. */
+const inOneWindow = `window.open = address => void (address && top.location.assign(address));`;
+
 /** Without bars, and out of sight until its page stands. Back leads through the pages first, then out of the window. */
 const overPage = {
   toolbarType: ToolBarType.BLANK,
+  openBlankTargetInWebView: true,
   enabledSafeTopMargin: false,
   isAnimated: false,
   isPresentAfterPageLoad: true,
@@ -67,25 +78,31 @@ export async function openNativeWindow(
 ): Promise<AppWindow> {
   const key = secret();
   const look = over
-    ? { ...overPage, ...(await placeOver(over)), preShowScript: withKey(key) + (asFrame ? asFrameOfApp : '') }
+    ? {
+        ...overPage,
+        ...(await placeOver(over)),
+        preShowScript: [inOneWindow, withKey(key), asFrame ? asFrameOfApp : ''].join('\n'),
+      }
     : { toolbarType: ToolBarType.NAVIGATION };
   if (remembersOnly) await forgetOtherSites(remembersOnly);
   const answers = new Map<unknown, (value: unknown) => void>();
   let id = '';
   let isOver = false;
-  const mine = (event: { id?: string }) => !isOver && (!id || !event.id || event.id === id);
+  const mine = (event: { id?: string }) => !isOver && (!event.id || (id ? event.id === id : !names.has(event.id)));
 
   // An iPhone tells the next address while the last page still runs: what is posted then may come from either.
   let [shown, next] = ['', ''];
+  let failure: ReturnType<typeof setTimeout> | undefined;
 
   const stops = [
     InAppBrowser.addListener('messageFromWebview', event => {
       if (!mine(event)) return;
       const posted = record(event.rawMessage ?? event);
-      const answer = answers.get(posted.answerTo);
-      if (answer) answer(posted.value);
-      else if (posted.key === key) options.message?.(record(posted.message), !shown || shown === next ? next : '');
-      else options.message?.(posted, '');
+      const isByPage = posted.key === key;
+      const message = isByPage ? record(posted.message) : posted;
+      const answer = answers.get(message.answerTo);
+      if (answer) answer(message.value);
+      else options.message?.(message, isByPage && (!shown || shown === next) ? next : '');
     }),
     InAppBrowser.addListener('urlChangeEvent', event => {
       if (!mine(event)) return;
@@ -99,9 +116,13 @@ export async function openNativeWindow(
       shown = next;
       options.loaded?.();
     }),
-    // An Android tells as much of every missing picture; it refuses to open when the page itself is missing.
+    // An Android refuses to open when the page is missing. An iPhone tells it here, but also of a load that the next one
+    // replaces; and it loads each page twice, since the script comes after the first time.
     InAppBrowser.addListener('pageLoadError', event => {
-      if (mine(event) && !shown && platform() === 'ios') options.failed?.();
+      if (mine(event) && !shown && platform() === 'ios') failure = setTimeout(() => options.failed?.(), nextLoad);
+    }),
+    InAppBrowser.addListener('browserPageLoadStart', event => {
+      if (mine(event)) clearTimeout(failure);
     }),
     InAppBrowser.addListener('closeEvent', event => {
       if (!mine(event)) return;
@@ -116,12 +137,16 @@ export async function openNativeWindow(
 
   function end(): void {
     isOver = true;
+    clearTimeout(failure);
     stops.forEach(stop => stop());
     leaveUnanswered();
   }
 
-  // Until its id is known, the newest window is meant.
-  const close = () => InAppBrowser.close(id ? { id } : {});
+  const self = (newest = {});
+  async function close(): Promise<void> {
+    if (!id && newest !== self) await opening;
+    await InAppBrowser.close(id ? { id } : {});
+  }
 
   const opening = InAppBrowser.openWebView({
     url: address,
@@ -136,7 +161,10 @@ export async function openNativeWindow(
       body: String(new URLSearchParams(form)),
     }),
     ...look,
-  }).then(opened => (id = opened.id));
+  }).then(opened => {
+    names.add((id = opened.id));
+    return id;
+  });
   opening.catch(() => {
     if (isOver) return;
     end();

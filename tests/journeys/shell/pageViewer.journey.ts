@@ -56,7 +56,7 @@ test('a page in a browser talks to the app, and nobody else does in its place', 
 test.each(['android', 'ios'] as const)(
   'a page on %s fills the screen, makes room for menus, and hands files over',
   async phone => {
-    const { page, content, ask, title, bar, tap, sees, goOffline, goOnline } = await openPage(
+    const { page, address, content, ask, title, bar, tap, sees, goOffline, goOnline } = await openPage(
       { phone },
       'Collaboration',
       'Activities',
@@ -89,6 +89,13 @@ test.each(['android', 'ios'] as const)(
     await goOnline();
     await tap('Try again');
     await content.getByRole('heading', { name: 'Blog' }).waitFor();
+
+    // A window of the page's own would hide whose page it is.
+    await content.evaluate(
+      (_, elsewhere) => open(elsewhere),
+      `${address.replace('127.0.0.1', 'localhost')}public/portal/`,
+    );
+    await content.getByText('Everything the app can do').waitFor();
     await tap('Back');
     await title('Collaboration');
   },
