@@ -77,6 +77,12 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
     immediate: true,
     flush: 'sync',
   });
+  /** What was said and shown about one employee is not for the request of another. */
+  function forgetNotes(): void {
+    hasOwnCopies = false;
+    Object.assign(record, { LVRemark: '', LVAttachmentID: '', LVCCList: '' });
+  }
+  if (!isExisting) watch(screen.empID, forgetNotes, { flush: 'sync' });
 
   const standing = computed((): Standing => ({
     isExisting,

@@ -173,7 +173,7 @@ describe('a new leave', () => {
   });
 
   test('keeps what was entered when the days change, but no old unit, not even one that arrives late', async () => {
-    const { leave, buttons, fill, request, settled } = await open('employee');
+    const { leave, buttons, fill, request, settled } = await open('manager');
     await fill('SICK');
     Object.assign(leave(), { LVRemark: 'Fever', LVAttachmentID: 'F1' });
     request.slide.value.chooseCopies(picked('10004'));
@@ -191,6 +191,11 @@ describe('a new leave', () => {
       LVCCList: picked('10004'),
       LVType: picked('SICK'),
     });
+
+    request.accEmpID.value = picked('10018');
+    await settled();
+    expect(leave()).toMatchObject({ LVRemark: '', LVAttachmentID: '', LVType: picked('SICK') });
+    expect(leave().LVCCList).toBe(request.context.value.defaultCCMail);
   });
 
   test("a type's own last day is a proposal: the user's later choice stands", async () => {
@@ -481,7 +486,7 @@ describe('a leave that has been sent', () => {
     request.accEmpID.value = '10018';
     expect(ids()).toEqual(['']);
     await settled();
-    expect([ids(), leave().LVRemark]).toEqual([[''], 'Half a sentence']);
+    expect([ids(), leave().LVRemark]).toEqual([[''], '']);
   });
 
   test('shows the one who decides two buttons, and gives the decision back', async () => {
