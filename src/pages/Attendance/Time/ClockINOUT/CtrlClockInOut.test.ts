@@ -86,6 +86,7 @@ test.each([
 test.each([
   ['a warning', () => ({ MessageDetails: [{ MessageType: 'W', Description: 'Too early' }] }), 'Too early'],
   ['an unknown level', () => ({ MessageDetails: [{ MessageType: 'X', Description: 'Odd' }] }), 'Odd'],
+  ['a yes with an error', () => ({ hasError: true, MessageDetails: [{ MessageType: 'S' }] }), 'Something went wrong'],
   ['no verdict', () => ({ MessageDetails: null }), 'Error'],
   ['an ended session', () => ({ data: { cmd: 'err', msg: 'Session expired' } }), 'Session expired'],
   ['a lost answer', () => new Response('', { status: 504 }), 'may have arrived'],
@@ -129,6 +130,18 @@ test('a pick holds wherever its location contains the phone, and is the one that
   await vi.waitFor(() => expect([chosenCode.value, choices.value.length]).toEqual(['SHOWROOM', 2]));
   await screen.fnRefreshPage();
   expect(chosenCode.value).toBe('SHOWROOM');
+});
+
+test('of two locations that are equally near the user is asked for one, until he has picked it', async () => {
+  const { screen } = await open('employee', office =>
+    office.answer(handler, () => ({
+      TimeClockLocationMaster: [{ TMA13_LocationCode: 'NORTH' }, { TMA13_LocationCode: 'SOUTH' }],
+    })),
+  );
+  const { isTie, chosenCode } = screen.whereabouts;
+  expect([isTie.value, chosenCode.value]).toEqual([true, 'NORTH']);
+  chosenCode.value = 'NORTH';
+  expect(isTie.value).toBe(false);
 });
 
 test.each([

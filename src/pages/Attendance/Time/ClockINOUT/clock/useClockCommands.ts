@@ -83,11 +83,11 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
       data.value = withReply(data.value, reply, 'Clock');
       return true;
     }
-    if (reply && !type && !isRefused) void showCommandFailure();
-    else if (reply && type !== 'S') showRefusal(reply);
+    if (reply && (type || isRefused)) showRefusal(reply);
+    else if (reply) void showCommandFailure();
     // Also without a clear answer the clock may have counted.
     await catchUp(position);
-    return type === 'S';
+    return false;
   }
 
   async function clock(isIn: boolean): Promise<void> {

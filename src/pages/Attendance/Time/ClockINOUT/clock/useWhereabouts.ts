@@ -71,7 +71,8 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
     /** Nothing speaks for either of the two nearest. */
     isTie: computed(() => {
       const [one, other] = inside.value;
-      return !!other && one!.metres === other.metres && !isAnywhere(other.location.code);
+      const isPicked = chosen.value?.location.code === pickedCode.value;
+      return !isPicked && !!other && one!.metres === other.metres && !isAnywhere(other.location.code);
     }),
     locationLine: computed(() => {
       const location = (chosen.value ?? nearest.value)?.location;
