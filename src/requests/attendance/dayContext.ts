@@ -1,4 +1,5 @@
 import { readDays } from '@/controls/dates/dateValue';
+import { readDay } from '@/controls/dates/days';
 import { listOf, textOf, type Sent } from '@/core/values/replies';
 import { isAbsence, type AttendanceKind } from './kind';
 
@@ -39,6 +40,10 @@ export interface CalendarMonthReply {
 export const daysByDate = <Day extends CalendarDayRecord>(days: Record<string, Day | null> | null | undefined) =>
   Object.fromEntries(Object.entries(days ?? {}).flatMap(([Date, day]) => (day ? [[Date, { ...day, Date }]] : [])));
 
+/** Why the times of a day could not be worked out. */
+export const errorOn = (day: string, { Data3 }: CalendarMonthReply) =>
+  textOf(listOf(Data3).find(({ Date }) => readDay(Date) === day)?.ErrorMessage);
+
 /** What the picked days mean for a request. */
 export interface RequestDayParams {
   /** The requests of the kind that a single day has already. */
@@ -70,12 +75,12 @@ export const noContext: RequestDayParams = {
 const distinctIds = (ids: string[]) => Object.keys(Object.fromEntries(ids.map(id => [id, true])));
 
 export function dayContext(
-  { Data1, Data2, Data3 }: CalendarMonthReply,
+  reply: CalendarMonthReply,
   multiDates: string,
   mode: AttendanceKind['mode'],
 ): RequestDayParams {
   const picked = readDays(multiDates);
-  const byDate = daysByDate(Data1);
+  const byDate = daysByDate(reply.Data1);
   const days = Object.values(byDate);
   const pickedDays = picked.flatMap(day => byDate[day] ?? []);
   const shiftTypes = [...new Set(pickedDays.map(({ ShiftType }) => ShiftType || 'CSHNONESHIFT'))];
@@ -88,8 +93,8 @@ export function dayContext(
     shiftTypes,
     dayTypes: [...new Set(pickedDays.map(({ DayType }) => textOf(DayType)))],
     isFlexibleShift: shiftTypes.includes('FLX') || shiftTypes.includes('HFLX'),
-    defaultCCMail: textOf(Data2?.CCMail),
+    defaultCCMail: textOf(reply.Data2?.CCMail),
     processingStatus: (single && byDate[single]?.ProcessStatus) || '',
-    errorMessage: textOf(listOf(Data3).find(({ Date }) => Date === single)?.ErrorMessage),
+    errorMessage: single ? errorOn(single, reply) : '',
   };
 }

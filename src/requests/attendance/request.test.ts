@@ -28,7 +28,7 @@ describe('what the picked days mean', () => {
       [friday]: { DayType: 'W', DayDesc: '' } as CalendarDayRecord,
     },
     Data2: { CCMail: '10004' },
-    Data3: [{ Date: monday, ErrorMessage: 'No clock-out' }],
+    Data3: [{ Date: `${monday}T00:00:00`, ErrorMessage: 'No clock-out' }],
   };
 
   test.each([

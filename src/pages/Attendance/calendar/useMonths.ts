@@ -2,8 +2,7 @@ import { computed, shallowRef, watch, type Ref } from 'vue';
 import { monthOf } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
-import { listOf, textOf } from '@/core/values/replies';
-import { daysByDate, type CalendarMonthReply } from '@/requests/attendance/dayContext';
+import { daysByDate, errorOn, type CalendarMonthReply } from '@/requests/attendance/dayContext';
 import type { CalendarDay } from './day';
 
 type MonthReply = CalendarMonthReply & { Data1?: Record<string, CalendarDay | null> | null };
@@ -43,7 +42,7 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
     shown: computed(() => known.value[month.value]),
     /** Nothing for a day that the back office has not told of. */
     dayOf: (day: string) => monthWith(day).Data1?.[day] ?? undefined,
-    errorOf: (day: string) => textOf(listOf(monthWith(day).Data3).find(({ Date }) => Date === day)?.ErrorMessage),
+    errorOf: (day: string) => errorOn(day, monthWith(day)),
     defaultCCMail: () => known.value[month.value]?.Data2?.CCMail ?? '',
   };
 }
