@@ -116,6 +116,11 @@ describe('a new time entry', () => {
     const { screen, entry, buttons, loaded } = await open({ params: { HR01_EmployeeID: '10010' } }, 'manager');
     const notes = { TERemark: 'Late bus', TECCList: picked('10004'), TEAttachmentID: 'F1' };
     Object.assign(entry(), notes, { TM25_Allw1: '5.00' });
+    const stop = amendGet({ CSHCantChangeShift: true });
+    screen.chooseDate(dayAfter(monday));
+    await loaded();
+    expect(entry()).toMatchObject({ TERemark: '', TECCList: '', TEAttachmentID: 'F1' });
+    stop();
     for (const day of [dayAfter(today(), working(1)), monday]) {
       screen.chooseDate(day);
       await loaded();

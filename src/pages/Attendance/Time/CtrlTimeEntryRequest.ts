@@ -79,7 +79,14 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     return !!before && !!now && enteredText(before, allowances) !== enteredText(now, allowances);
   });
 
-  const { keep, notesFor } = useNotes(['TERemark', 'TECSHReason', 'TECCList', 'TEAttachmentID'], empID);
+  const { keep, notesFor } = useNotes(
+    // On a day whose shift is fixed, all but the file is.
+    ({ CSHCantChangeShift }) => [
+      'TEAttachmentID',
+      ...(flagOf(CSHCantChangeShift) ? [] : ['TERemark', 'TECSHReason', 'TECCList']),
+    ],
+    empID,
+  );
   watch(
     fetched.data,
     (found, before) => {

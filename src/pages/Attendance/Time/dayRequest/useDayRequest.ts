@@ -51,7 +51,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
   }
 
   const model: Ref<OpenRecord> = ref({});
-  const { keep, notesFor } = useNotes(kind.notes, empID);
+  const { keep, notesFor } = useNotes(() => kind.notes, empID);
   /** Begins with the record of a get, or a new request. */
   function begin(found: OpenRecord = {}): void {
     keep(model.value);
