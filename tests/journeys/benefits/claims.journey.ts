@@ -64,7 +64,8 @@ test('of two transactions one is stored and one sent again, and the manager deci
   ]);
 
   await changeUser(phone, 'manager');
-  await tap('Notifications', page.locator('.tab-bar'));
+  // Not by its name, which changes when the count arrives.
+  await page.locator('.tab-hub').click();
   await tap('Claim', page.locator('.hub-group').first());
   const card = (amount: string) => page.locator('.request-card').filter({ hasText: amount });
   await card('1,250.50').click();

@@ -199,18 +199,22 @@ test('what a type pays without a receipt is taxed, and gives way to one', async 
   expect(master).toMatchObject({ ReceiptAmount: '60.00', PayableAmount: '57.00' });
 });
 
-test('what the user enters in the field of a rule stands, whether its answer is there or still to come', async () => {
+test.each([
+  ['that is worked out', [], false],
+  ['that holds an answer', [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')], true],
+  ['whose answer is late', [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')], false],
+])('an amount %s can be corrected, until the receipt changes', async (_, Options, isAnswered) => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer(dynamic, () => ({ Result1: 300 }));
-  const Options = [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')];
-  for (const isAnswered of [true, false]) {
-    const { master, set, calls } = open(terms, { Options });
-    set(master, 'ReceiptAmount', '700');
-    if (isAnswered) await calls.finish();
-    set(master, 'ClaimableAmount', '200');
-    await calls.finish();
-    expect(master).toMatchObject({ ClaimableAmount: '200', PayableAmount: '200.00' });
-  }
+  const { master, set, calls } = open(terms, { Options });
+  set(master, 'ReceiptAmount', '700');
+  if (isAnswered) await calls.finish();
+  set(master, 'ClaimableAmount', '200');
+  await calls.finish();
+  expect(master).toMatchObject({ ClaimableAmount: '200', PayableAmount: '200.00' });
+  set(master, 'ReceiptAmount', '300');
+  await calls.finish();
+  expect(master.PayableAmount).toBe('300.00');
 });
 
 test('another item leaves the typed amount of a stored claim, and frees what the former one could claim', async () => {

@@ -33,6 +33,7 @@ interface ClaimContext {
 
 const openStatuses = ['', 'C', 'QA', 'True', '1'];
 const amountNames = /^(VAT.*|.*Amount|ClaimableItem)$/;
+const followingNames = /^(Approved|Claimable|Tax|Payable)Amount$/;
 
 /**
  * One transaction of a claim: its master and items. Each of their amounts has one owner, so that the order of entries
@@ -41,7 +42,7 @@ const amountNames = /^(VAT.*|.*Amount|ClaimableItem)$/;
  * - The user enters receipts. What a receipt is made up of fills it in (`followEntry`), and can be corrected.
  * - The back office's rules fill in what they are configured for. An answer stands until one of its sources changes.
  * - All that follows from these, up to what is paid, is worked out anew after each change (`workOut`), and gives way
- *   to an answer.
+ *   to an answer, or to the user where the form lets him correct it.
  */
 export function createTransaction(context: ClaimContext, given: ClaimRecord, givenItems: ClaimRecord[]) {
   const { configuration, scope, calls, isExisting } = context;
@@ -56,7 +57,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   const isGranted = isExisting && (hasUsedBalance || !openStatuses.includes(textOf(master.Status)));
   // It may have used up the balance itself.
   const granted = isGranted ? numberOf(master.ClaimableAmount) : 0;
-  /** The amounts that came with it. They stay until the user or the back office gives another one. */
+  /** Amounts that came with it, or that the user has corrected. They stay until another one is given. */
   const kept = new Map<ClaimRecord, ClaimRecord>();
   const keepAmounts = () => [master, ...records()].forEach(record => kept.set(record, { ...record }));
 
@@ -199,7 +200,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
-      if (enter(record, name, value)) rules.spare(record, name);
+      if (enter(record, name, value)) {
+        rules.spare(record, name);
+        if (followingNames.test(name)) kept.set(record, { [name]: value });
+      }
       settle();
     },
 
