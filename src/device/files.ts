@@ -88,13 +88,21 @@ export async function downloadPinnedFile(url: string, path: string, headers: Rec
   await Filesystem.writeFile({ path, data: reply.text, recursive: true });
 }
 
+let lastFile: Promise<unknown> = Promise.resolve();
+
 /** Hands a file to the phone's app for its type. Null when one took it, on an iPhone after the user has closed it. */
 export async function openFile(path: string, contentType: string): Promise<OpenFailure | null> {
   const { FileOpener } = await import('@capacitor-community/file-opener');
-  return FileOpener.open({ filePath: path, contentType }).then(
-    () => null,
-    (failure: { code?: string }) => (failure.code === '8' ? 'noApp' : 'other'),
-  );
+  const open = (): Promise<OpenFailure | null> =>
+    FileOpener.open({ filePath: path, contentType }).then(
+      () => null,
+      (failure: { code?: string }) => (failure.code === '8' ? 'noApp' : 'other'),
+    );
+  if (platform() !== 'ios') return open();
+  // It shows one file at a time, and would refuse the next as if there were no app for it.
+  const opened = lastFile.then(open);
+  lastFile = opened;
+  return opened;
 }
 
 /** The identifier of an iPhone's album, which is made when it is not there. Rejects unless the app may see all photos. */

@@ -37,6 +37,8 @@ export interface PhoneRecord {
   serverTrust: { mode: ServerTrustMode };
   /** An app for every file, or for none. */
   opensFiles: boolean;
+  /** An iPhone shows a file in the app itself; whether its user reads on until `closeFile`. */
+  readsFiles: boolean;
   launchLink: string | null;
 }
 
@@ -50,6 +52,7 @@ export interface SimulatedPhone extends PhoneRecord {
   openLink(address: string): void;
   /** `tapped`: the user opens the notification; otherwise it comes while the app is open. */
   receivePush(data: Record<string, string>, tapped?: boolean): void;
+  closeFile(): void;
   offline(): void;
   online(connection?: ConnectionType): void;
   /** Height in pixels; 0 hides it. */
@@ -85,6 +88,7 @@ function newPhone(kind: PhoneKind): PhoneRecord {
     certificateIsPackaged: true,
     serverTrust: { mode: 'default' },
     opensFiles: true,
+    readsFiles: false,
     launchLink: null,
   };
 }

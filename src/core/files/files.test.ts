@@ -5,8 +5,9 @@ import { AppRoot } from '@/AppRoot';
 import { fromBase64 } from '@/device/base64';
 import { startSimulatedPhone, type PhoneKind, type SimulatedPhone } from '@/device/simulatedPhone';
 import { openDialogs } from '../screens/dialogs';
-import { downloadFileCode, fnDownloadFileBlob, fnDownloadFileURL } from './files';
+import { downloadFileCode, downloadGuardedFiles, fnDownloadFileBlob, fnDownloadFileURL } from './files';
 import { goto } from '../screens/navigation';
+import { isLoading } from '../screens/overlays';
 import { closePopups } from '../screens/popups';
 import '../session/sessionChecks';
 import { uploadFile } from './uploads';
@@ -102,6 +103,19 @@ test('two taps at once download once', async () => {
   const { FileCode } = await uploadFile(document('a.txt'));
   expect(await Promise.all([downloadFileCode(FileCode), downloadFileCode(FileCode)])).toEqual([true, true]);
   expect(opened(phone)).toEqual(['a.txt']);
+});
+
+test('an iPhone shows one file after the other, and nothing covers the app behind them', async () => {
+  const { address } = await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone('ios');
+  phone.readsFiles = true;
+  const [first, second] = ['a.txt', 'b.txt'].map(name => ({ address: `${address}Files/Programme.pdf`, name }));
+  const opening = [downloadGuardedFiles([first!]), fnDownloadFileURL(second!.address, { FileName: second!.name })];
+  for (const count of [1, 2]) {
+    await vi.waitFor(() => expect([opened(phone).length, isLoading.value]).toEqual([count, false]));
+    phone.closeFile();
+  }
+  expect(await Promise.all(opening)).toEqual([true, true]);
 });
 
 test('a picture reaches the gallery of an iPhone that shows the app only some photos', async () => {

@@ -202,8 +202,8 @@ export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean
   }
   // Settled now, since the screen may be left before the last one is fetched.
   const pinned = files.map(({ address }) => isPinned(address));
-  return whileLoading(async () => {
-    const saved: [path: string, name: string][] = [];
+  const saved: [path: string, name: string][] = [];
+  let areOpen = await whileLoading(async () => {
     const lost: [name: string, failure: unknown][] = [];
     for (const [index, file] of files.entries()) {
       try {
@@ -217,10 +217,10 @@ export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean
     if (lost[0])
       await showDownloadError(lost[0][1], files[0]?.address, files.length > 1 ? lost.map(([name]) => name) : []);
     if (saved.length) await afterPermissionAsked();
-    let areOpen = !lost.length;
-    for (const [path, name] of saved) areOpen = (await openSaved(path, name)) && areOpen;
-    return areOpen;
+    return !lost.length;
   }, files[0]?.name);
+  for (const [path, name] of saved) areOpen = (await openSaved(path, name)) && areOpen;
+  return areOpen;
 }
 
 function saveByPage(content: Blob, name: string): void {

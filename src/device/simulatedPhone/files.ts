@@ -43,9 +43,10 @@ export function fileTransfer(phone: SimulatedPhone): Service {
 
 export function fileOpener(phone: SimulatedPhone): Service {
   return {
-    open({ filePath }) {
+    async open({ filePath }) {
       content(filePath);
       if (!phone.opensFiles) throw refusal('Activity not found', '8');
+      if (phone.kind === 'ios' && phone.readsFiles) await new Promise<void>(resolve => (phone.closeFile = resolve));
     },
   };
 }

@@ -33,7 +33,7 @@ export function CtrlMyCard() {
   async function setCardNameDownload(render: () => Promise<Blob>): Promise<void> {
     const FileName = `${selectedTabObj.value!.filename}${Date.now()}.png`;
     try {
-      await whileLoading(async () => fnDownloadFileBlob(await render(), { FileName }));
+      await fnDownloadFileBlob(await whileLoading(render), { FileName });
     } catch {
       void showSystemMessage('E', resourceText('SomethingWrong'));
     }
