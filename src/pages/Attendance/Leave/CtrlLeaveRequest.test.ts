@@ -249,7 +249,7 @@ describe('a new leave', () => {
 
   test('keeps nothing of a reason that another one replaces, nor the days that somebody else makes up for', async () => {
     const { office, request, leave, fill, settled } = await open('manager', { params: { newLeave: true } });
-    const dated = (reason: string) => [[{ DateData: reason === 'FAM' ? '05/04/2026' : '01/01/1900' }]];
+    const dated = (reason: string) => [[{ DateData: reason === 'FAM' ? '05/04/2026' : '0001-01-01T00:00:00' }]];
     office.answer('HelpSearch/acEvenDependReason.ashx', call => dated(call.field('ReasonType')));
     await fill('CARE');
     const { chooseReason, chooseType } = request.slide.value;

@@ -1,10 +1,11 @@
 import { AppRoot } from '@/AppRoot';
-import { dateOf, readDay, today } from '@/controls/dates/days';
+import { dateOf, today } from '@/controls/dates/days';
 import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { post, type Fields } from '@/core/office/backOffice';
 import { formatDate } from '@/core/values/dates';
 import { listOf, numberOf, textOf } from '@/core/values/replies';
 import { generateXMLParam } from '@/core/values/xmlParam';
+import { loadedDay } from '@/requests/attendance/dates';
 import type { BaseType, LeaveDemands, LeaveRecord } from './leaveRecord';
 
 /** The lists that a request's fields are chosen from. A stored code is named only with the same parameters. */
@@ -38,8 +39,8 @@ export const first = (rows: readonly Row[] | null | undefined, field: string) =>
 export const dayFirst = (day: string) => (day ? formatDate(dateOf(day), 'dd/MM/yyyy') : '');
 export const asMoment = (day: string) => (day ? `${day} 00:00:00:000` : '');
 
-/** "01/01/1900" and its like stand for no date. */
-export const isNoDate = (text: string) => !text || /^01\/01\/19\d\d/.test(text);
+/** A reference date that a lookup proposes. "01/01/1900" and its like stand for none. */
+export const proposedDate = (text: string) => (/^01\/01\/19\d\d/.test(text) ? '' : loadedDay(text));
 
 const bases: Partial<Record<string, BaseType>> = { 1: 'D', 2: 'H', 4: 'S' };
 
@@ -58,7 +59,7 @@ export function readTypeRules(tables: readonly (readonly Row[] | null | undefine
   const hasReferenceDate = !!field(12, 'Code');
   return {
     bases: allowed,
-    referenceDate: hasReferenceDate && !isNoDate(field(12, 'DateData')) ? readDay(field(12, 'DateData')) : '',
+    referenceDate: hasReferenceDate ? proposedDate(field(12, 'DateData')) : '',
     demands: {
       AllowBaseTypeDay: allowed.includes('D'),
       AllowBaseTypeHour: allowed.includes('H'),

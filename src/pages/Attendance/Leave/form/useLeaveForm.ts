@@ -16,7 +16,7 @@ import { useFollowUp } from '@/requests/followUp';
 import { findMissing, missingText } from '@/requests/requiredItems';
 import { countedItems, requiredItems, type LeaveLocks } from './leaveItems';
 import { emptyLeave, noDemands, type BaseType, type LeaveRecord } from './leaveRecord';
-import { asMoment, ask, dayFirst, first, isNoDate, readTypeRules, searchesOf, type Row } from './leaveLookups';
+import { asMoment, ask, dayFirst, first, proposedDate, readTypeRules, searchesOf, type Row } from './leaveLookups';
 import { useLeaveFacts } from './useLeaveFacts';
 
 type UnitReply = Sent<{ UnitDetail: string; Unit: number; DetailData: unknown }>;
@@ -130,7 +130,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       };
     },
     async (fields, signal) => ({
-      text: first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData'),
+      day: proposedDate(first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData')),
     }),
   );
   watch(
@@ -138,7 +138,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
-      if (!isNoDate(found.text)) record.RefDate = reasonsDate = readDay(found.text) || found.text;
+      if (found.day) record.RefDate = reasonsDate = found.day;
     },
     atOnce,
   );
