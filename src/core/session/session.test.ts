@@ -5,7 +5,7 @@ import { connectOffice } from '../../../tests/unit/office';
 import { said, stateShown } from '../../../tests/unit/screens';
 import { post } from '../office/backOffice';
 import { openDialogs } from '../screens/dialogs';
-import { current, goto } from '../screens/navigation';
+import { current, goto, lockScreen } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
 import { changeRole, checkExpired, getSecurityDetailPath, logOut, onMenuHierarchy, startExpiryChecks } from './session';
 import { fnSQLExecute } from '../known/settings';
@@ -196,6 +196,16 @@ test.each([
   office.switches.noNetwork = false;
   expect([await goto('goTabMenu.goPreference'), AppRoot.RoleID]).toEqual([true, 'EMP']);
   expect([await changeRole('EMP'), changes().length]).toEqual([true, 1]);
+});
+
+test('while a role is in doubt and there is no line, payslips are locked and the offline clock opens all the same', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goTabMenu.goPayslip');
+  office.switches.noNetwork = true;
+  expect(await changeRole('EMP')).toBe(false);
+  await lockScreen();
+  expect(stateShown()).toBe('goTabMenu.goLoginPassword2');
+  expect(await goto('goOfflineMode')).toBe(true);
 });
 
 test('a role that is in doubt can be chosen, though it is the one shown', async () => {

@@ -188,7 +188,9 @@ export async function changeRole(newRoleID: string, screenCode = ''): Promise<bo
 
 guardNavigation(async ({ state, screenCode }) => {
   if (!AppRoot.SecurityDetail) return true;
-  if (isRoleInDoubt && state.inFrame && !(await getSecurityDetailPath(false))) return false;
+  // The gate must close without a line, too; whoever passes it comes by here again.
+  const needsRole = state.inFrame && state.name !== 'goTabMenu.goLoginPassword2';
+  if (isRoleInDoubt && needsRole && !(await getSecurityDetailPath(false))) return false;
   const { MenuAccess, RoleID } = AppRoot.SecurityDetail;
   return opensUnderRole(MenuAccess, screenCode, RoleID) || changeRole('ForceChangeRole', screenCode);
 });

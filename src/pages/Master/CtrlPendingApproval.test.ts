@@ -5,7 +5,7 @@ import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { kindOf } from '@/requests/lists/kinds';
-import { idOf, type ListRow } from '@/requests/lists/row';
+import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
@@ -222,6 +222,12 @@ test('of the rows of one transaction only the chosen one is decided; the screen 
   const left = ['T1.1', 'T2.0', 'T2.1', '.0'];
   expect(whileAsked).toEqual([[left, true, false]]);
   expect(list.rows.value.map(rowName)).toEqual(left);
+});
+
+test('when one of several rows that are named alike goes, those after it keep their keys', () => {
+  const rows: ListRow[] = [1, 2, 3].map(Versioning => ({ TransactionID: 'T1', Versioning }));
+  const keys = (some: ListRow[]) => [...rowKeys(some).values()];
+  expect(keys(rows.slice(1))).toEqual(keys(rows).slice(1));
 });
 
 test('after a lost answer only the same rows are selected again; they go in the order of the list', async () => {

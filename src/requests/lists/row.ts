@@ -30,14 +30,19 @@ export type ESSListItem = ListRow &
 
 export const idOf = (row: ListRow) => textOf(row.TransactionID);
 
-/** A key for each row. One transaction can have several, and a number tells those apart that their sequence does not. */
+/**
+ * A key for each row. One transaction can have several, and a number tells those apart that their sequence does not. It
+ * counts those that follow: when a row goes, the next one keeps its key, and is seen to move up.
+ */
 export function rowKeys<Row extends ListRow>(rows: readonly Row[]): ReadonlyMap<Row, string> {
+  const nameOf = (row: Row) => `${idOf(row)} ${textOf(row.Sequence)}`;
   const counts = new Map<string, number>();
+  for (const row of rows) counts.set(nameOf(row), (counts.get(nameOf(row)) ?? 0) + 1);
   return new Map(
     rows.map(row => {
-      const name = `${idOf(row)} ${textOf(row.Sequence)}`;
-      const count = (counts.get(name) ?? 0) + 1;
-      counts.set(name, count);
+      const name = nameOf(row);
+      const count = counts.get(name)!;
+      counts.set(name, count - 1);
       return [row, count > 1 ? `${name} ${count}` : name];
     }),
   );
