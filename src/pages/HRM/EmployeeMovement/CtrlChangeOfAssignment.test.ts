@@ -89,18 +89,6 @@ describe('defaults', () => {
     expect(record().OU06_GradeCode).toBe(picked('G7'));
   });
 
-  test('that contradict each other come to an end', async () => {
-    const { office, change, asked } = await assign();
-    proposes(office, {
-      DEFAULTBYBU: call => ({ locationcode: call.field('functioncode') === 'A' ? 'X' : 'Y' }),
-      LOCATIONCHANGE: call => ({ functioncode: call.field('locationcode') === 'X' ? 'B' : 'A', positioncode: 'REP' }),
-    });
-    await change('OU03_FunctionCode', picked('A'));
-    expect(asked('DEFAULTBYBU').map(call => call.field('functioncode'))).toEqual(['A', 'B']);
-    await change('OU03_FunctionCode', picked('B'));
-    expect(asked('DEFAULTBYBU')).toHaveLength(3);
-  });
-
   test('take the rate frequency from a picked employment type only, and open the hours for "CSTM"', async () => {
     const { office, change, record, stateOf } = await assign();
     proposes(office, {

@@ -97,6 +97,35 @@ describe('a new company', () => {
     expect(record()).toMatchObject({ HR05_Salary: 32_000, OU06_GradeCode: 'G5', HR02_SupervisorID: '10002' });
   });
 
+  test('keeps a picked function and location, whatever follows from them', async () => {
+    const { office, change, record } = await transferTo('LBL');
+    proposes(office, {
+      DEFAULTBYBU: () => ({ locationcode: 'PORT' }),
+      LOCATIONCHANGE: () => ({ functioncode: '', positioncode: 'REP' }),
+    });
+    await change('OU03_FunctionCode', picked('PRD'));
+    expect(record()).toMatchObject({
+      OU03_FunctionCode: picked('PRD'),
+      OU11_LocationCode: 'PORT',
+      OU04_PositionCode: 'REP',
+    });
+    await change('OU11_LocationCode', picked('BKK'));
+    expect(record()).toMatchObject({ OU03_FunctionCode: '', OU11_LocationCode: picked('BKK') });
+  });
+
+  test('comes to an end where its proposals contradict each other', async () => {
+    const { office, change, asked } = await transferTo();
+    proposes(office, {
+      TRANSFER: () => ({ functioncode: 'A', locationcode: 'X' }),
+      DEFAULTBYBU: call => ({ locationcode: call.field('functioncode') === 'A' ? 'X' : 'Y' }),
+      LOCATIONCHANGE: call => ({ functioncode: call.field('locationcode') === 'X' ? 'B' : 'A', positioncode: 'REP' }),
+    });
+    await change('OU01_OUCode', picked('LBL'));
+    expect(asked('LOCATIONCHANGE').map(call => call.field('locationcode'))).toEqual(['X', 'Y']);
+    await change('OU11_LocationCode', picked('Y'));
+    expect(asked('LOCATIONCHANGE')).toHaveLength(3);
+  });
+
   test('keeps the hours that came with a plan when the company proposes none', async () => {
     const { office, change, record } = await transferTo();
     proposes(office, {});

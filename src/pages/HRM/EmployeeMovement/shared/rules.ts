@@ -27,7 +27,8 @@ const identityOf = (value: unknown) =>
  * What follows from a change of the record, whether or not its control is drawn.
  *
  * Each change by the user begins a turn, to which all belongs that follows from it, however late a reply brings it. A
- * field keeps what a later turn has written: so no proposal replaces what the user has entered since he caused it.
+ * field keeps what a later turn has written: so no proposal replaces what the user has entered since he caused it, nor
+ * the very entry that caused it.
  */
 export function createRules(record: Ref<MovementRecord>) {
   const rules: Rule[] = [];
@@ -39,7 +40,8 @@ export function createRules(record: Ref<MovementRecord>) {
 
   function fire(origin: Origin, formers: MovementRecord): void {
     if (origin !== 'rule') turn = latestTurn += 1;
-    for (const name of Object.keys(formers)) writtenIn.set(name, turn);
+    // The user's own entry stands between its turn and the next one.
+    for (const name of Object.keys(formers)) writtenIn.set(name, origin === 'user' ? turn + 0.5 : turn);
     const isDue = ({ on, by = ['user', 'rule'], filled, again }: Rule) =>
       by.includes(origin) &&
       on.some(name => {

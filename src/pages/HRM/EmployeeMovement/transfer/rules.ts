@@ -187,7 +187,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     leavePeriod(): void {
       const period = numberOf(record.value.HR38_ProbationPeriod);
       if (Number.isInteger(period) || !hasProbation(record.value) || form.isReadonly.value) return;
-      rules.set({ HR38_ProbationPeriod: Math.round(period) });
+      record.value.HR38_ProbationPeriod = Math.round(period);
       setProbationEnd();
     },
   };
