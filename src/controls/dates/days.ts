@@ -1,5 +1,5 @@
 import { addDays, convertYear, formatDate, K5ctrl, parseDay, renderDates } from '@/core/values/dates';
-import { _MONTH_NAMES } from '@/core/values/monthNames';
+import { _MONTH_NAMES, _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 import { textOf } from '@/core/values/replies';
 
 /*
@@ -51,6 +51,12 @@ export function daysBetween(one: string, other: string): string[] {
 export function monthTitle(month: string, names = _MONTH_NAMES()): string {
   const [year, number] = month.split('-');
   return `${names[Number(number) - 1]} ${convertYear(year)}`;
+}
+
+/** The month on the tile of a day, with its year where that is not this one. */
+export function tileMonth(day: string): string {
+  const names = _MONTH_SHORT_NAMES();
+  return day.slice(0, 4) === today().slice(0, 4) ? names[Number(day.slice(5, 7)) - 1]! : monthTitle(day, names);
 }
 
 export const isWithin = (day: string, min: string, max: string) => (!min || day >= min) && (!max || day <= max);

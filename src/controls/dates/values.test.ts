@@ -1,7 +1,7 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { isRun, readDays, writeDays } from './dateValue';
-import { monthTitle } from './days';
+import { monthTitle, tileMonth } from './days';
 import { writeMonth } from './monthValue';
 import { clearTimes, clearUnit, erase, isDigitAllowed, minutesOf, readTimes, typeDigit, writeTime } from './timeEntry';
 
@@ -37,6 +37,14 @@ test.each([
   AppRoot.Lang = lang;
   expect(writeMonth(month, lastday)).toBe(value);
   expect(monthTitle(month)).toBe(title);
+});
+
+test('a tile names the year of a day that is not in this one', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 27) });
+  expect(['2026-01-05', '2027-01-05', '2025-12-05'].map(tileMonth)).toEqual(['Jan', 'Jan 2027', 'Dec 2025']);
+  AppRoot.Lang = 'th-TH';
+  expect(tileMonth('2027-01-05')).toMatch(/ 2570$/);
+  vi.useRealTimers();
 });
 
 describe('typing a time', () => {
