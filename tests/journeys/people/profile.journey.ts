@@ -219,3 +219,19 @@ test('on a phone west of the office a birthday stays the same day, and goes back
   await phone.tap('Submit');
   expect((await submitted).postData()).toContain(JSON.stringify(jsonDate('1994-06-18')));
 });
+
+test('a career of 100,000 employers opens at once, and goes on as it is scrolled', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  phone.sandbox.answer('K5/SysHandler/MobileEmpProfile.ashx', () => ({
+    MovementFieldConfig: [{ HR52_MovementType: 'PRO', HR55_ColumnName: 'Experience', HR55_isVisible: true }],
+    WorkExperience: Array.from({ length: 100_000 }, (_, place) => ({ HR11_Company: `Employer ${place}` })),
+  }));
+  await openState(phone, 'goTabMenu.MyTeamProfile');
+  await holds(section(phone), 'Employer 9');
+  const employers = section(phone).getByText('Employer ');
+  for (let drawn = await employers.count(); drawn < 200; drawn = await employers.count()) {
+    await employers.last().scrollIntoViewIfNeeded();
+    await expect.poll(() => employers.count()).toBeGreaterThan(drawn);
+  }
+  expect(await employers.count()).toBeLessThan(400);
+});
