@@ -46,7 +46,7 @@ const asFrameOfApp = `if (self === top) {
     reader.readAsDataURL(file);
   });
   const plain = async value => {
-    if (value instanceof Blob) return read(value);
+    if (value instanceof Blob || value instanceof ArrayBuffer || ArrayBuffer.isView(value)) return read(new Blob([value]));
     if (Array.isArray(value)) return Promise.all(value.map(plain));
     if (!value || typeof value !== 'object') return value;
     const members = Object.entries(value).map(async ([name, member]) => [name, await plain(member)]);

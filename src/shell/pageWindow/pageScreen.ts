@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, reactive, watch, watchEffect } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { isBackOfficeOrigin } from '@/core/known/company';
 import { pictureAddress, plainText, resolveAddress } from '@/core/known/markup';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { flagOf } from '@/core/values/replies';
@@ -118,16 +117,12 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
     return address;
   }
 
-  /** Not known to be the back office's: it must not pass for the app, to which people tell their passwords. */
-  const isForeign = computed(() => page.state.value === 'ready' && !isBackOfficeOrigin(page.origin.value));
-
   setToolbar(title);
   return {
     configUi,
     /** A page may do without the header, but only once it is there to offer a way out. */
-    hasHeader: computed(() => configUi.isToolbar || page.state.value !== 'ready' || isForeign.value),
-    /** Whose page it is, where that needs saying. */
-    host: computed(() => (isForeign.value ? page.host.value : '')),
+    hasHeader: computed(() => configUi.isToolbar || page.state.value !== 'ready' || page.isForeign.value),
+    host: page.host,
     /** What the tab bar has no place for. */
     ownMenu: computed(() =>
       configUi.isBottomBar ? menu.value.slice(0, AppRoot.hasShortcutMenu ? -2 : undefined) : [],

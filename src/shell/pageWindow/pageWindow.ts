@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
-import { isBackOfficeAddress } from '@/core/known/company';
+import { isBackOfficeAddress, isBackOfficeOrigin } from '@/core/known/company';
 import { openPopups } from '@/core/screens/popups';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 import { readAddress } from '@/device/addresses';
@@ -62,6 +62,9 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
     }
   }
 
+  /** Not known to be the back office's: it must not pass for the app, to which people tell their passwords. */
+  const isForeign = computed(() => state.value === 'ready' && !isBackOfficeOrigin(origin.value));
+
   const isCovered = computed(() => state.value === 'ready' && openPopups.length > 0);
   watch(isCovered, covered => void opened?.show(!covered).catch(() => undefined));
   onScopeDispose(close);
@@ -70,7 +73,9 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
     state,
     address,
     origin,
-    host,
+    isForeign,
+    /** Whose page it is, where that needs saying. */
+    host: computed(() => (isForeign.value ? host.value : '')),
     open,
     run: (script: string, from: string) => opened?.run(script, from),
     post: (message: unknown, to: string) => opened?.post(message, to),

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { takeShortcut } from '../../browser/browser';
+import { takeShortcut, type PhoneKind } from '../../browser/browser';
 import { openPhone } from '../../browser/phone';
 import { openState } from '../../browser/steps';
 
 /** `way` is what is tapped to get there: on the home screen, or on the screen of `state`. */
-async function openCoupons(postsIntoFrames: boolean, way: string, state?: string) {
-  const phone = await openPhone({ phone: 'android' });
+async function openCoupons(postsIntoFrames: boolean, way: string, state?: string, kind: PhoneKind = 'android') {
+  const phone = await openPhone({ phone: kind });
   const { page, sandbox, tap } = phone;
   sandbox.switches.postsIntoFrames = postsIntoFrames;
   // Home asks how such pages want to be opened.
@@ -47,7 +47,7 @@ test('a posted form keeps the session out of the address, and a refused permissi
   await answered('Save', '"Plenara" needs access');
 });
 
-test('a card on the home screen leads to the coupons too', async () => {
-  const { answered } = await openCoupons(false, 'Coffee at half price');
+test('a card on the home screen leads to the coupons too, on an iPhone', async () => {
+  const { answered } = await openCoupons(false, 'Coffee at half price', undefined, 'ios');
   await answered('Save', 'Saved: COFFEE-4171.png');
 });

@@ -36,8 +36,8 @@ function openingOf(path: string): { address: string; SID?: string } {
 }
 
 function pictureOf(data: unknown): Blob {
-  if (!data) throw new Error('The coupon has no picture');
-  return new Blob([typeof data === 'string' ? fromBase64(data.replace(/^data:[^,]*,/, '')) : (data as BlobPart)]);
+  if (!data || typeof data !== 'string') throw new Error('The coupon has no picture');
+  return new Blob([fromBase64(data.replace(/^data:[^,]*,/, ''))]);
 }
 
 async function save(coupon: Coupon, isData: boolean) {
