@@ -7,7 +7,7 @@ import { startValue } from '@/controls/forms/dynamicForm';
 import { openDialogs } from '@/core/screens/dialogs';
 import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
 import { SummaryAmount } from './tax/amounts';
-import { controlsOf, groupsOf, transactionOf } from './tax/declaration';
+import { buildDeclaration, controlsOf, groupsOf, transactionOf } from './tax/declaration';
 import { taxPath } from './tax/office';
 
 async function open(params?: TaxAllowanceParams) {
@@ -86,10 +86,24 @@ test('an attachment is needed only for what is declared, and never to withdraw',
 
 test('a year that the payroll has not opened yet is asked for again', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
-  office.answer(taxPath, () => ({ MetaData: { TaxDeductClassification: [] } }));
+  const unopened = [
+    { MetaData: null },
+    { MetaData: { TaxDeductClassification: [{ CM04_GeneralCode: 'INS' }] }, Model: [] },
+  ];
+  office.answer(taxPath, () => unopened.shift() ?? {});
   await open();
   await open();
-  expect(office.sent(taxPath)).toHaveLength(2);
+  await open();
+  expect(office.sent(taxPath)).toHaveLength(3);
+});
+
+test('what is stored of an earlier spouse outlasts a declaration that says nothing about one', () => {
+  const stored = { HR01_MaritalStatus: 'D', HR01_SpouseIncome: 1, TX25_IDNSpouse: '1103700000011' };
+  const reply = {
+    MetaData: { TaxDeductClassification: [{ CM04_GeneralCode: 'FAM' }] },
+    DeductionTransaction: [stored],
+  };
+  expect(transactionOf(buildDeclaration(reply, false))).toEqual(stored);
 });
 
 test.each([

@@ -208,9 +208,12 @@ export function buildDeclaration(reply: TaxAllowanceINI, isReadonly: boolean): D
 export function transactionOf({ transaction, selfBlock }: Declaration): DeductionTransaction {
   if (!selfBlock) return transaction;
   const [status, tick, card] = selfControls(selfBlock).map(control => control.ControlValue);
+  const isSameStatus = status === (transaction.HR01_MaritalStatus || 'S');
+  // The form has no row for a spouse then: what is stored of an earlier one is the payroll's business.
+  if (isSameStatus && status !== 'M') return transaction;
   return {
     ...transaction,
-    ...(status !== (transaction.HR01_MaritalStatus || 'S') && { HR01_MaritalStatus: textOf(status) }),
+    ...(!isSameStatus && { HR01_MaritalStatus: textOf(status) }),
     ...(flagOf(tick) !== flagOf(transaction.HR01_SpouseIncome) && { HR01_SpouseIncome: flagOf(tick) }),
     ...(textOf(card) !== textOf(transaction.TX25_IDNSpouse) && { TX25_IDNSpouse: textOf(card) }),
   };

@@ -21,7 +21,7 @@ export async function loadSetup(fields: Fields, mayKeep: boolean, signal: AbortS
   if (mayKeep && WorkSpace.Payroll?.key === key) return copy(WorkSpace.Payroll.TaxAllowanceINI);
   const reply = await post<TaxAllowanceINI | null>(taxPath, { MBACT: 'INI', ...fields }, { signal });
   if (!reply) throw new RequestFailure('reply');
-  const isOpened = listOf(reply.MetaData?.TaxDeductClassification).length > 0;
+  const isOpened = [reply.MetaData?.TaxDeductClassification, reply.Model].every(list => listOf<unknown>(list).length);
   // The payroll may open the year meanwhile, and somebody may decide on a declaration that has been sent.
   if (mayKeep && isOpened && !listOf(reply.DeductionTransaction)[0]?.TX25_Status)
     WorkSpace.Payroll = { TaxAllowanceINI: copy(reply), key };
