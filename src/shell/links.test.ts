@@ -10,7 +10,10 @@ import { storeMenuHierarchy } from './menus';
 const office = 'http://office.test/office/';
 /** What the browser has opened beside the app. */
 let tab: { location: string } | undefined;
-vi.stubGlobal('open', (location: string) => (tab = { location }));
+vi.stubGlobal(
+  'open',
+  vi.fn((location: string) => (tab = { location })),
+);
 
 async function follow(item: Link) {
   tab = undefined;
@@ -142,6 +145,12 @@ describe('an item leads', () => {
   test('to a connected system, or tells why not', async () => {
     const item = { Type: 'APPINTEG', Link: '~/Handler/LearningLink.ashx' };
     expect(await follow(item)).toBe(`${office}Web/Page.aspx?menu=ESS0000H14`);
+    // The browser wants another tap once the reply has taken its time.
+    vi.mocked(open).mockReturnValueOnce(null);
+    const following = follow({ ...item, Title: 'Learning' });
+    await vi.waitFor(() => expect(openDialogs[0]?.content).toMatchObject({ message: 'Learning' }));
+    openDialogs[0]!.settle(1);
+    expect(await following).toBe(`${office}Web/Page.aspx?menu=ESS0000H14`);
     await follow({ ...item, Link: '~/Handler/Nothing.ashx' });
     await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
     closePopups();

@@ -8,9 +8,11 @@ import { linkAddress, resolveAddress, writtenAddress } from '@/core/known/markup
 import { goto } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
+import { openInTab } from '@/core/screens/tabs';
 import { hasFSSID } from '@/core/office/sessionId';
 import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';
+import { wording } from '@/texts/wording';
 import './menus';
 import { firstLine } from './preview';
 
@@ -103,13 +105,14 @@ async function openMenu(item: Link): Promise<boolean> {
 }
 
 /** A connected system tells at which address it lets the user in. */
-async function openIntegration(link: string | null | undefined): Promise<boolean> {
+async function openIntegration({ Link: link, Title }: Link): Promise<boolean> {
   const address = writtenAddress(link);
   if (!address) return false;
   try {
     const reply = await whileLoading(postTo<Sent<{ IsSucces: boolean; URL: string }>>(address, {}, { method: 'GET' }));
     const entrance = flagOf(reply?.IsSucces) ? resolveAddress(reply?.URL) : '';
-    if (entrance) await openSystemBrowser(entrance);
+    const open = wording({ en: 'Open', th: 'เปิด', ms: 'Buka', my: 'ဖွင့်ရန်' });
+    if (entrance) await openInTab(entrance, firstLine(textOf(Title)), open);
   } catch (failure) {
     void showConnectionFailure(failure);
   }
@@ -121,7 +124,7 @@ async function follow(item: Link): Promise<boolean> {
     case 'MENU':
       return openMenu(item);
     case 'APPINTEG':
-      return openIntegration(item.Link);
+      return openIntegration(item);
     case 'LINK':
     case 'LINKNEWTAB':
     case '':

@@ -13,16 +13,16 @@ import {
 } from '@/device/files';
 import { HttpFailure } from '@/device/http';
 import { deviceInfo, isPhone, platform } from '@/device/platform';
-import { openSystemBrowser } from '@/device/windows';
 import { builtInText, resourceText, type TextKey } from '@/texts';
 import { isPinned, post, RequestFailure } from '../office/backOffice';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import { checkInternetAccess, isExplained } from '../screens/connection';
-import { confirm, showSystemMessage } from '../screens/dialogs';
+import { showSystemMessage } from '../screens/dialogs';
 import { getContentType, getFileType, isPictureType, safeFileName } from '../values/fileNames';
 import { textOf, type Present, type Sent } from '../values/replies';
 import { whileLoading } from '../screens/overlays';
 import { afterPermissionAsked, checkPermission } from '../screens/permissions';
+import { openInTab } from '../screens/tabs';
 import { hasFSSID, withQuery } from '../office/sessionId';
 
 /** A stored file as the back office knows it. */
@@ -161,14 +161,8 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
   return !!saved && openSaved(saved.path, saved.name);
 }
 
-/** Opens a file's address in a tab. Where the browser wants a tap for that, the user is asked for one. */
-async function openInTab({ address, name }: RemoteFile): Promise<boolean> {
-  while (!(await openSystemBrowser(hasFSSID(address)))) {
-    const download = resourceText('MBDownload');
-    if (!(await confirm(name, { title: download, ok: download }))) return false;
-  }
-  return true;
-}
+/** A browser fetches a file by itself. */
+const fetchInTab = ({ address, name }: RemoteFile) => openInTab(hasFSSID(address), name, resourceText('MBDownload'));
 
 const underWay = new Map<string, Promise<boolean>>();
 
@@ -185,7 +179,7 @@ function once(file: string, fetch: () => Promise<boolean>): Promise<boolean> {
  */
 export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boolean> {
   return once(address.replace(/&DATE=\d+/, ''), async () => {
-    return isPhone() ? saveAndOpen(address, file) : openInTab({ address, name: file.FileName ?? '' });
+    return isPhone() ? saveAndOpen(address, file) : fetchInTab({ address, name: file.FileName ?? '' });
   });
 }
 
@@ -197,7 +191,7 @@ export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boo
 export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean> {
   if (!isPhone()) {
     let areOpen = true;
-    for (const file of files) areOpen = (await openInTab(file)) && areOpen;
+    for (const file of files) areOpen = (await fetchInTab(file)) && areOpen;
     return areOpen;
   }
   // Settled now, since the screen may be left before the last one is fetched.
