@@ -163,7 +163,7 @@ it.each<[unknown, string]>([
 ])('the value %j shows as "%s"', (modelValue, text) => {
   const source = [
     { value: 0, text: 'None' },
-    { value: '', text: '<div>All</div>' },
+    { value: '', text: ' <div><div>A</div>ll</div>\n' },
     { value: '1', text: 'a<b' },
     { value: '2', text: 'Shift <Night> R&amp;D' },
     { value: '3', text: '<div>a</div><div>b</div>' },

@@ -19,6 +19,12 @@ test('the notice about a back office that is not registered yet stays as long as
   // Time enough to leave.
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(stateShown()).toBe('goMaintenance');
+  // Nor does a lost line end it.
+  office.switches.noNetwork = true;
+  vi.advanceTimersByTime(60_000);
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(stateShown()).toBe('goMaintenance');
+  office.switches.noNetwork = false;
   office.switches.maintenance = false;
   vi.advanceTimersByTime(60_000);
   await vi.waitFor(() => expect(stateShown()).toBe('goRegister'));

@@ -74,6 +74,8 @@ const period = 60_000;
 async function checkAgain(): Promise<void> {
   const address = isAt('goMaintenance') ? noticed : environmentUrl();
   if (!address || (await checkMaintenance(address)) || !isAt('goMaintenance')) return;
+  // Without an answer, the last one holds.
+  if (flagOf(AppRoot.MaintenanceData?.Maintenance)) return;
   // Another company's notice came up on the way to its registration.
   await (address === environmentUrl() ? openSignIn() : goto('goRegister'));
 }
