@@ -55,10 +55,13 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   function fnCalculateClaimableItem(): number {
     let total = 0;
     const parts = items.map(item => {
-      const approved = isNull(item.ApprovedAmount) ? item.Amount : item.ApprovedAmount;
-      const before = total;
-      total = sum([total, numberOf(item.Amount) && shareOf(approved)]);
-      return fnCalculateTotal(item, sum([limited(total), -limited(before)]));
+      const amount = numberOf(item.Amount);
+      const share = amount && shareOf(isNull(item.ApprovedAmount) ? amount : item.ApprovedAmount);
+      const part = numberOf(displayed(sum([limited(total + share), -limited(total)])));
+      const claimable = Math.min(amount, fnCalculateTotal(item, part));
+      // Where somebody else has the say, the item takes up only what he gives it.
+      total = sum([total, claimable === part ? share : claimable]);
+      return claimable;
     });
     put(master, 'ClaimableItem', total);
     return sum(parts);

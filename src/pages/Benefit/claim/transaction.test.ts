@@ -145,6 +145,27 @@ test('items share the cap in their order, and one that is removed or emptied fre
   expect(parts()).toEqual([0, '900.00']);
 });
 
+test('with VAT too, an answer counts up to the receipt, and leaves the rest of the cap to the next item', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, call => ({ Result1: { HOTEL: 900, TAXI: 200 }[call.field('Param1')] }));
+  const Details = [{ ...itemLevel.Details[0], Options: [option('AutoData', 'ClaimableAmount', 'TB04_ItemCode')] }];
+  const claim = open({ ...terms, isCalVAT: true, VATPercent: 0 }, { Details });
+  for (const [index, code, receipt] of [
+    [0, 'HOTEL', 300] as const,
+    [1, 'TAXI', 700] as const,
+    [2, 'OTHER', 700] as const,
+  ]) {
+    if (index) claim.addDetailList();
+    claim.set(claim.item(index), 'VATReceipt', receipt);
+    claim.set(claim.item(index), 'TB04_ItemCode', code);
+  }
+  await claim.calls.finish();
+  expect(claim.item(2).ClaimableAmount).toBe('500.00');
+  expect(claim.master).toMatchObject({ ClaimableItem: 1200, PayableAmount: '1,000.00' });
+  claim.removeDetailList(claim.shownItems()[2]!);
+  expect(claim.master.PayableAmount).toBe('500.00');
+});
+
 test.each([
   ['waits', { Status: 'WA' }, 11],
   ['has used its balance up', { Status: 'QA', BalanceAmount: 0 }, 11],
