@@ -143,9 +143,9 @@ export const codeOf = (record: Row, settings: Settings): string => text(record[s
 
 export const descOf = (record: Row, settings: Settings): string => text(record[settings.propertyToSearch]);
 
-/** What stands for a record in the text box. */
+/** What stands for a record in the text box, which holds no line breaks. */
 export const boxTextOf = (record: Row, settings: Settings): string =>
-  settings.showOnlyDesc ? descOf(record, settings) : codeOf(record, settings);
+  (settings.showOnlyDesc ? descOf : codeOf)(record, settings).replace(/[\r\n]/g, '');
 
 /** The page knows better than the list what status one employee has. */
 export function statusOf(record: Row, code: string, { DefaultCode, DefaultStatus, tokenStatus }: Settings): unknown {

@@ -49,7 +49,22 @@ test('codes that are no longer found stay in the host input until a value is cho
   widget.SetValue('GONE');
   await wait(200);
   await sent[1].answer([]);
-  expect(host.val()).toBe('[{"Code":"","Desc":""}]');
+  expect([host.val(), widget.listCode]).toEqual(['GONE', []]);
+});
+
+test.each([true, false])('an unknown code goes with the next value, its reply in first: %s', async isFirst => {
+  for (const by of ['user', 'page']) {
+    const { host, widget, sent } = openMulti({}, 'GONE');
+    await wait(200);
+    if (isFirst) await sent[0].answer([]);
+    if (by === 'user') widget.choose(row('A'));
+    else host.val('A').trigger('change');
+    await wait(200);
+    await sent[1]?.answer([row('A')]);
+    await sent[0].answer([]);
+    expect(host.val()).toBe('[{"Code":"A","Desc":"Name of A"}]');
+    document.body.replaceChildren();
+  }
 });
 
 test('a value that is found in part loses nothing on opening', async () => {

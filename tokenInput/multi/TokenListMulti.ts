@@ -20,8 +20,8 @@ const askedCode = (given: string) => htmlDecode(given).trim();
 interface Lookup {
   code: string;
   isQuiet: boolean;
-  /** Who brought the code: the user by typing it, the page by setting it, or the value that the page opened with. */
-  from: 'user' | 'page' | 'value';
+  /** The code came with the value, and was not typed. */
+  isStored?: boolean;
 }
 
 /** The multi-select: a count in the box, and the chosen values in a popup under it. */
@@ -58,8 +58,8 @@ export class TokenListMulti extends Field {
   private valueRound = 0;
   /** Stored codes whose lookups have not ended. The host input keeps them, for a form that is posted meanwhile. */
   private readonly awaited = new Set<string>();
-  /** Codes that the page opened with and that have no row. They stay until a value is chosen or removed. */
-  private readonly unknown = new Set<string>();
+  /** Codes that the page opened with and that have no row. They go once a value is chosen, removed or set. */
+  private unknown? = new Set<string>();
 
   constructor(input: HTMLInputElement, source: Source, settings: Settings) {
     super(input, source, settings);
@@ -123,7 +123,7 @@ export class TokenListMulti extends Field {
   }
 
   setDisplayValue(code: unknown): void {
-    void this.lookUp({ code: text(code), isQuiet: this.InActiveUpdate, from: 'user' });
+    void this.lookUp({ code: text(code), isQuiet: this.InActiveUpdate });
   }
 
   updateFromControl(): void {
@@ -159,7 +159,7 @@ export class TokenListMulti extends Field {
   addSelected(row: Row | undefined, isQuiet = this.InActiveUpdate): void {
     if (!row) return;
     this.listValue.push(valueRecord(row, this.settings));
-    if (!isQuiet) this.unknown.clear();
+    if (!isQuiet) this.unknown = undefined;
     this.write();
     if (!isQuiet) this.announce('add');
   }
@@ -168,7 +168,7 @@ export class TokenListMulti extends Field {
     if (!code) return;
     this.popup.removeRows(code);
     this.listValue = this.listValue.filter(value => codeOf(value, this.settings) !== code);
-    this.unknown.clear();
+    this.unknown = undefined;
     this.write();
     if (!this.InActiveUpdate) this.announce('remove');
   }
@@ -227,7 +227,7 @@ export class TokenListMulti extends Field {
   }
 
   private write(): void {
-    const kept = [...this.awaited, ...this.unknown];
+    const kept = [...this.awaited, ...(this.unknown ?? [])];
     const chosen = new Set(kept.length ? this.listCode : []);
     const unnamed = kept.filter(code => !chosen.has(code)).map(code => this.unnamedValue(code));
     const values = [...this.listValue, ...unnamed];
@@ -263,6 +263,7 @@ export class TokenListMulti extends Field {
   }
 
   private updateQuietly(): void {
+    this.unknown = undefined;
     this.InActiveUpdate = this.changeRuntime = true;
     this.updateFromControl();
   }
@@ -272,7 +273,7 @@ export class TokenListMulti extends Field {
     this.popup.empty();
     this.valueRound++;
     this.awaited.clear();
-    this.unknown.clear();
+    this.unknown = undefined;
     if (!this.cntQuery) return;
     this.cntQuery = 0;
     this.input_box.value = '';
@@ -299,31 +300,31 @@ export class TokenListMulti extends Field {
 
   private lookUpLater(codes: string[]): void {
     const { valueRound, _isPostBack, InActiveUpdate: isQuiet } = this;
-    const from = this.changeRuntime ? 'page' : 'value';
     if (!codes.length) return;
     for (const code of codes) this.awaited.add(askedCode(code));
     setTimeout(() => {
       if (valueRound !== this.valueRound) return;
       this._isPostBack = _isPostBack;
-      for (const code of codes) void this.lookUp({ code, isQuiet, from });
+      for (const code of codes) void this.lookUp({ code, isQuiet, isStored: true });
     }, storedCodeDelay);
   }
 
-  private async lookUp({ code: given, isQuiet, from }: Lookup): Promise<void> {
+  private async lookUp({ code: given, isQuiet, isStored }: Lookup): Promise<void> {
     const { settings, valueRound } = this;
     const code = askedCode(given);
     this.cntQuery++;
     this.showLookupWait(true);
     const match = code ? await this.askForCode(code) : null;
     if (valueRound !== this.valueRound) return;
-    if (from !== 'user') this.awaited.delete(code);
+    if (isStored) this.awaited.delete(code);
     try {
       if (match) {
         if (!this.checkDuplicate(codeOf(match, settings))) this.add_token(match, isQuiet);
       } else if (match === null) {
-        if (from === 'value') this.unknown.add(code);
-        if (from === 'page') this.write();
-      } else if (from !== 'user' && !this.checkDuplicate(code)) {
+        if (isStored) this.unknown?.add(code);
+        // Without any value the host input keeps the text that it had.
+        if (this.listValue.length) this.write();
+      } else if (isStored && !this.checkDuplicate(code)) {
         // A broken line says nothing about the code, so it must not drop out of the value.
         this.addSelected(this.unnamedValue(code), isQuiet);
       }
@@ -332,7 +333,7 @@ export class TokenListMulti extends Field {
       if (valueRound === this.valueRound && --this.cntQuery === 0) this.endLookups(isQuiet);
     }
     // It was not chosen, and can be sent again.
-    if (from === 'user' && match === undefined) this.showUnsent(code);
+    if (!isStored && match === undefined) this.showUnsent(code);
   }
 
   private showUnsent(code: string): void {

@@ -75,20 +75,20 @@ export abstract class TokenBox extends Field<SingleSettings> {
     return this.settings.showOnlyDesc ? this.GetDesc() : this.GetValue();
   }
 
-  /** The text box shows one of several tokens, as it was taken back. */
-  get showsTakenToken(): boolean {
-    const taken = this.SelectedResObj;
-    return !!taken && this.token_count > 0 && this.typed === boxTextOf(taken.token.record, this.settings).trim();
+  /** Nothing has been typed over the stored value, or over the token that was taken back. */
+  get showsStoredText(): boolean {
+    const taken = this.SelectedResObj?.token.record;
+    return this.typed === this.currentValue || (!!taken && this.typed === boxTextOf(taken, this.settings).trim());
   }
 
   /** The user's choice. Unlike `add_token` it takes the place of the one token that the box may hold. */
-  pick(record: Row): void {
+  pick(record: Row, stored?: Row): void {
     this.IsChangeValue = true;
     if (Number(this.settings.tokenLimit) === 1) this.deleteTokens(false);
-    this.add_token(record);
+    this.add_token(record, stored);
   }
 
-  add_token(record: Row): void {
+  add_token(record: Row, stored?: Row): void {
     const { settings, tokens } = this;
     const twin = settings.preventDuplicates && tokens.all.find(token => token.record.id === record?.id);
     if (twin) {
@@ -99,7 +99,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
     if (record && !this.isFull) {
       this.voidLookup();
       this.SelectedResObj = undefined;
-      this.insert_token(record);
+      this.insert_token(record, stored);
     }
     this.writeBox('');
     this.endSearch();
@@ -159,8 +159,9 @@ export abstract class TokenBox extends Field<SingleSettings> {
 
   /** The user has emptied the text box. The page hears of it when the field is left. */
   blankSilently(): void {
+    const hadValue = this.SelectedResObj || this.currentValue;
     this.SelectedResObj = undefined;
-    if (this.token_count || !this.currentValue) return;
+    if (this.token_count || !hadValue) return;
     this.input.value = quotedValue(this.settings);
     this.IsChangeValue = true;
   }

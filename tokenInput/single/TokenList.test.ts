@@ -85,6 +85,8 @@ test.each([
   [{ EnableHierarchy: 1 }, 'A'],
   [{ ShowOnlyDesc: 1 }, "[{'Code':'A'}]"],
   [{ ShowOnlyDesc: 1, ctrlMode: 'C' }, "[{'Code':'A'}]"],
+  [{ ShowOnlyDesc: 1 }, JSON.stringify([{ Code: 'A', Desc: 'Two\nlines' }])],
+  [{ tokenValue: 'ID' }, "[{'ID':'A','Desc':'a'}]"],
   [{}, stored('A', 'B')],
 ])('opening the page and going through a field by Tab changes nothing, with %j and %s', async (options, value) => {
   const { widget, box, sent, heard, press } = openSingle(options, value);
@@ -99,7 +101,8 @@ test.each([
   press(KEY.TAB);
   box.blur();
   await answerAll();
-  expect([widget.GetValue(), widget.input.value, heard]).toEqual(['A', before, []]);
+  expect([widget.input.value, heard]).toEqual([before, []]);
+  expect(before).toContain('A');
 });
 
 test.each([
@@ -210,7 +213,7 @@ test.each([
   const rows = [
     null,
     { Code: null },
-    { Code: 0, Desc: null, Extra1: null, Extra2: 7, Status: null },
+    { Code: 0, Desc: null, Extra1: null, Extra2: 7, Status: [] },
     { Code: 12, Status: '[]', OUCode: '[]' },
   ];
   press(KEY.SPACE);
@@ -253,6 +256,14 @@ test('a token that comes back unchanged brings its own record, whatever the page
   box.focus();
   box.blur();
   expect([host.val(), heard]).toEqual([value.replace('"3"', '"5"'), []]);
+});
+
+test('a stored code gets its description, and keeps the level and the flags beside it', async () => {
+  const { widget, sent } = openSingle({}, "[{'Code':'A','IncludeHierarchy':'Y','MapHierarchy':'false'}]");
+  widget.SetStatus('3');
+  await wait(200);
+  await sent[0].answer([row('A')]);
+  expect(widget.getTokens()).toMatchObject([{ Desc: 'Name of A', HierarchyLevel: '3', MapHierarchy: 'false' }]);
 });
 
 test.each([

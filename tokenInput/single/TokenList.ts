@@ -71,7 +71,7 @@ export class TokenList extends TokenBox {
     if (!records) return;
     // The token too, or its next write would undo this.
     for (const record of [records[0], ...this.heldRecords.slice(0, 1)]) record.HierarchyLevel = level;
-    this.input.value = JSON.stringify(records);
+    this.input.value = this.hidden_input_curValue = JSON.stringify(records);
   }
 
   SetHierarchyLevel(given: unknown): void {
@@ -286,7 +286,7 @@ export class TokenList extends TokenBox {
     const stored = readRecords(this.input.value) ?? [];
     if (this.token_count && stored.length > this.heldRecords.length) this.update_hidden_input();
     // Erasing has blanked the value at once. So blanks that stand over a value are no change.
-    const isStored = !typed || typed === this.currentValue || (!this.IsChangeValue && typed === this.GetValue());
+    const isStored = !typed || this.showsStoredText || (!this.IsChangeValue && typed === this.GetValue());
     if (!this.dropsText && !this.token_count && !isStored) {
       this.SelectedResObj = undefined;
       this.writeWithoutToken(leftTextValue(this.settings, typed), 'Blur');
@@ -336,7 +336,8 @@ export class TokenList extends TokenBox {
 
   private showAnswer({ code, isByTab, replaced = [] }: Lookup, match: Row | null | undefined): void {
     if (match) {
-      this.pick(match);
+      // A stored code gets its description, and keeps the level and the flags that stand beside it.
+      this.pick(match, this._isPostBack ? undefined : readRecords(this.input.value)?.[0]);
     } else if (match === null) {
       this.showUnknown(code);
       if (replaced.length && this._isPostBack) this.postBack();

@@ -51,7 +51,7 @@ export function keyDown(field: Keyed, press: KeyPress): void {
       return field.endSearch();
     case KEY.TAB:
       if (highlighted) return field.pick(highlighted.record);
-      if (typed && typed !== field.currentValue && !field.showsTakenToken) field.setDisplayValue(typed);
+      if (typed && !field.showsStoredText) field.setDisplayValue(typed);
       return raise(field.input, 'onKeydown', press.keyCode);
     default:
       // What is typed with Shift arrives as an input event.

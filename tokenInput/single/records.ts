@@ -1,6 +1,6 @@
 import { codeOf, descOf, statusOf } from '../core/settings';
 import { FormatEmpValue, FormatGnlValue, storedStatus, storedUnit } from '../values/storedValue';
-import { text, type Row } from '../values/text';
+import { isSameText, text, type Row } from '../values/text';
 import type { SingleSettings } from './settings';
 
 /** The record that a token carries: a copy, since the row may lie in the cache or belong to the page. */
@@ -15,6 +15,8 @@ export function tidyRecord(row: Row, settings: SingleSettings): Row {
   };
 }
 
+const kept = (before: unknown, now: unknown) => (text(before) && !isSameText(before, now) ? before : now);
+
 /** What the host input holds of a token. One that was `stored` before keeps the level and the flags of its choice. */
 export function tokenRecord(record: Row, settings: SingleSettings, stored: Row = {}): Row {
   const { tokenValue, propertyToSearch, tokenOU, tokenStatus } = settings;
@@ -22,9 +24,9 @@ export function tokenRecord(record: Row, settings: SingleSettings, stored: Row =
     [tokenValue]: record[tokenValue],
     [propertyToSearch]: record[propertyToSearch],
     HierarchyCode: record.HierarchyCode ?? '',
-    HierarchyLevel: stored.HierarchyLevel ?? settings.hierarchyLevel,
-    IncludeHierarchy: stored.IncludeHierarchy ?? settings.includeHierarchy,
-    MapHierarchy: stored.MapHierarchy ?? settings.mapHierarchy,
+    HierarchyLevel: kept(stored.HierarchyLevel, settings.hierarchyLevel),
+    IncludeHierarchy: kept(stored.IncludeHierarchy, settings.includeHierarchy),
+    MapHierarchy: kept(stored.MapHierarchy, settings.mapHierarchy),
     Extra1: record.Extra1 ?? undefined,
     Extra2: record.Extra2 ?? undefined,
     ...(settings.IsCtrlEmp ? { [tokenOU]: record[tokenOU], [tokenStatus]: record[tokenStatus] } : {}),

@@ -60,7 +60,7 @@ export const FormatEmpValue = (fields: Row = {}): string =>
   quotedForm(fields, { Code: '', Desc: '', OUCode: '', Status: '' });
 
 /** Some handlers write "[]" for a field that holds nothing. */
-export const storedUnit = (unit: unknown): unknown => (unit == null || unit === '[]' ? '' : unit);
+export const storedUnit = (unit: unknown): unknown => (['', '[]'].includes(text(unit)) ? '' : unit);
 
 /** A current employee ("C") is stored without a status. */
 export const storedStatus = (status: unknown): unknown => (status === 'C' ? '' : storedUnit(status));
