@@ -57,7 +57,9 @@ test('every kind of request that waits for the manager opens its screen, and Bac
     await expect.poll(() => page.locator(part).count()).toBe(count);
     await expect.poll(() => page.evaluate(flaw), { message: page.url() }).toBe('');
   };
-  const back = () => page.locator('.screen-header [aria-label=Back]').click();
+  // The fund's wizard is left by its Close alone.
+  const close = page.getByRole('button', { name: 'Close' });
+  const back = () => page.locator('.screen-header [aria-label=Back]').or(close).first().click();
   await tap('Notifications', page.locator('.tab-bar'));
   // A time sheet unfolds in its row.
   const kinds = page.locator('.hub-group').first().locator('.hub-entry').filter({ hasNotText: 'Time sheet' });
