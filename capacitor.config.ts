@@ -28,6 +28,8 @@ const config: CapacitorConfig = {
     Badge: { persist: true, autoClear: false },
     // The app hides the picture itself, once it has something to show.
     SplashScreen: { launchAutoHide: false },
+    // Else an Android learns only with the page that this one reaches up to the edge: too late for the colour of the bar's text.
+    SystemBars: { initialViewportFitValueHint: 'cover' },
     PushNotifications: { presentationOptions: ['badge'] },
     CapacitorSQLite: {
       iosDatabaseLocation: 'Library/LocalDatabase',
