@@ -143,6 +143,8 @@ test('items share the cap in their order, and one that is removed or emptied fre
   claim.set(claim.item(0), 'VATReceipt', '');
   claim.set(claim.item(1), 'ApprovedAmount', 900);
   expect(parts()).toEqual([0, '900.00']);
+  claim.shownItems().forEach(claim.removeDetailList);
+  expect(claim.master).toMatchObject({ ReceiptAmount: 0, ClaimableItem: 0, PayableAmount: 0 });
 });
 
 test('with VAT too, an answer counts up to the receipt, and leaves the rest of the cap to the next item', async () => {

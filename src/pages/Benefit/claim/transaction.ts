@@ -220,6 +220,8 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
       items.splice(items.indexOf(item), 1);
       rules.drop(item.record);
       if (numberOf(item.record.Amount)) sumReceipts();
+      // Nothing else sums up no items.
+      if (!items.length) put(master, 'ClaimableItem', 0);
       settle();
     },
 
