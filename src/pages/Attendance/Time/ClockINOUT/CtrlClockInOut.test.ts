@@ -135,7 +135,7 @@ test('a pick holds wherever its location contains the phone, and is the one that
 test('of two locations that are equally near the user is asked for one, until he has picked it', async () => {
   const { screen } = await open('employee', office =>
     office.answer(handler, () => ({
-      TimeClockLocationMaster: [{ TMA13_LocationCode: 'NORTH' }, { TMA13_LocationCode: 'SOUTH' }],
+      TimeClockLocationMaster: ['NORTH', 'SOUTH', null].map(TMA13_LocationCode => ({ TMA13_LocationCode })),
     })),
   );
   const { isTie, chosenCode } = screen.whereabouts;

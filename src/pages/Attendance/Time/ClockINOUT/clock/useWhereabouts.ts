@@ -20,7 +20,7 @@ async function isStillPermitted(): Promise<boolean> {
 }
 
 /** The location that the user has picked himself. It outlasts a look at the map, which is a screen of its own. */
-const pickedCode = ref('');
+const pickedCode = ref<string>();
 
 /** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
 export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
@@ -29,13 +29,13 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
   const measured = computed(() => (position.value ? measure(data.value.locations, position.value) : []));
   const inside = computed(() => measured.value.filter(one => isInRange(one, tolerance.value)));
 
-  if (!shownVisit.value?.comeBackFrom) pickedCode.value = '';
+  if (!shownVisit.value?.comeBackFrom) pickedCode.value = undefined;
   /** The location that the way is shown to stays the same, so that its distance can be watched shrinking. */
-  const nearestCode = ref('');
-  const find = (among: Measured[], code: string) => among.find(({ location }) => location.code === code) ?? among[0];
+  const nearestCode = ref<string>();
+  const find = (among: Measured[], code?: string) => among.find(({ location }) => location.code === code) ?? among[0];
   const chosen = computed(() => find(inside.value, pickedCode.value));
   const nearest = computed(() => find(measured.value, nearestCode.value));
-  watch(nearest, now => (nearestCode.value = now?.location.code ?? ''), { flush: 'sync' });
+  watch(nearest, now => (nearestCode.value = now?.location.code), { flush: 'sync' });
 
   /** While the same locations contain the phone, no row moves under the finger. */
   const choices = computed<Pick<DropdownChoice, 'value' | 'text'>[]>(former => {
