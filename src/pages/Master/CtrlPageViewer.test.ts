@@ -83,12 +83,17 @@ test('the page for new colleagues is where the back office says, and takes the s
   expect(configUi.title).toBe('First days');
 });
 
-test('a company without that page leads back', async () => {
+test('a company without that page leads back, but nobody who has gone on meanwhile', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('Handler/GetMenuURL.ashx', () => ({ Data: { URL: null } }));
   await goto('goTabMenu.onboarding');
   await show(CtrlOnboarding).catch(() => undefined);
   expect(stateShown()).toBe('goTabMenu.inbox');
+  await goto('goTabMenu.onboarding');
+  const shown = show(CtrlOnboarding).catch(() => undefined);
+  await goto('goTabMenu.goPreference');
+  await shown;
+  expect(stateShown()).toBe('goTabMenu.goPreference');
 });
 
 const request = (method: string, value?: object) => ({ mode: 'request', method, value });

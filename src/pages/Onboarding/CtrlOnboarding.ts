@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
-import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { gotoPreviousScreen, isAt } from '@/core/screens/navigation';
 import { textOf, type Sent } from '@/core/values/replies';
 import { integrationAddress } from '@/shell/menus';
 import { usePageScreen } from '@/shell/pageWindow/pageScreen';
@@ -15,7 +15,7 @@ export function CtrlOnboarding() {
     });
     const page = textOf(reply?.Data?.URL);
     // A company without such a page; a lost line, though, is worth another try.
-    if (!page) await gotoPreviousScreen();
+    if (!page && isAt('goTabMenu.onboarding')) await gotoPreviousScreen();
     return page && integrationAddress(page);
   });
 }
