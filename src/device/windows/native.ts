@@ -59,7 +59,12 @@ const asFrameOfApp = `if (self === top) {
 const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
 /** A second window would lie over the app without its host's name, and stay there when the first one goes. */
-const inOneWindow = `window.open = address => void (address && top.location.assign(address));`;
+const inOneWindow = `{
+  const { open } = window;
+  const isHere = name => name in window || /^_(self|parent|top)$/i.test(name);
+  window.open = (address, name = '_blank') =>
+    isHere(name) ? open(address, name) : void (address && top.location.assign(address));
+}`;
 
 /** Without bars, and out of sight until its page stands. Back leads through the pages first, then out of the window. */
 const overPage = {
