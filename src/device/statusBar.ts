@@ -1,8 +1,7 @@
 import { isPhone, platform } from './platform';
 
 /** Whether the page reaches up to the screen's edge. Under older web views an Android keeps it below the bar, which is white. */
-function isUnderStatusBar(): boolean {
-  if (platform() === 'ios') return true;
+export function isUnderStatusBar(): boolean {
   const probe = document.createElement('div');
   probe.style.paddingTop = 'env(safe-area-inset-top)';
   document.body.append(probe);
@@ -16,7 +15,7 @@ export async function overlayStatusBar(): Promise<void> {
   if (!isPhone()) return;
   const { StatusBar, Style } = await import('@capacitor/status-bar');
   await StatusBar.setOverlaysWebView({ overlay: true });
-  await StatusBar.setStyle({ style: isUnderStatusBar() ? Style.Dark : Style.Light });
+  await StatusBar.setStyle({ style: platform() === 'ios' || isUnderStatusBar() ? Style.Dark : Style.Light });
 }
 
 /** Puts the status bar above the page, with dark text on the given colour. */

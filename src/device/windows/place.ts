@@ -1,4 +1,5 @@
 import { StatusBar } from '@capacitor/status-bar';
+import { isUnderStatusBar } from '../statusBar';
 
 /** The corner of an element within the page, once no transition moves it any more. */
 function cornerOf(element: HTMLElement): { x: number; y: number } {
@@ -12,8 +13,9 @@ export async function placeOver(element: HTMLElement) {
   const { offsetWidth: width, offsetHeight: height } = element;
   const { x, y } = cornerOf(element);
   const { height: bar } = await StatusBar.getInfo();
-  const top = y + Math.min(bar, Math.max(0, screen.height - innerHeight));
-  return { x: Math.round(x), y: Math.round(top), width, height };
+  // Where the page reaches up to the edge, it is the keyboard that takes from its height.
+  const above = isUnderStatusBar() ? 0 : Math.min(bar, Math.max(0, screen.height - innerHeight));
+  return { x: Math.round(x), y: Math.round(y + above), width, height };
 }
 
 /** Tells when an element may have got another place. Returns the function that ends it. */
