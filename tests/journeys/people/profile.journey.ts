@@ -67,8 +67,12 @@ test('a new bank, address and contact go by way of the manager into the profile'
   await holds(tab(phone), 'Orchid Savings Bank');
   await tap('Submit');
   await acknowledge(phone, 'Please insert Mobile No. 2');
-  await expect.poll(() => contact.evaluate(card => card.getBoundingClientRect().top)).toBeLessThan(300);
+  const missing = contact.locator('.inp-error').filter({ hasText: 'Please insert Mobile' });
+  const middle = page.viewportSize()!.height / 2;
+  await expect.poll(async () => Math.abs((await missing.boundingBox())!.y - middle)).toBeLessThan(200);
+  await picture('personal-missing');
   await contact.getByLabel('Mobile').fill('0861234567');
+  await missing.waitFor({ state: 'detached' });
   await picture('personal-contact');
   await tap('Submit');
   await acknowledge(phone, 'sent for approval');

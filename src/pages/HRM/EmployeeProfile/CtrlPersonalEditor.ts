@@ -6,9 +6,9 @@ import { copy } from '@/core/values/copy';
 import { listOf } from '@/core/values/replies';
 import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
 import { ctrlProfileEditor, isWaiting, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
-import { captionKey, fieldsIn, firstGap, type EditorField } from './editor/fields';
+import { captionKey, fieldsIn, firstGap, type EditorField, type Gap } from './editor/fields';
 import { ageKeeper } from './editor/rowCalls';
-import { gapInLists, type EditorForm, type Gap, type Tab } from './editor/useEditor';
+import { gapInLists, type EditorForm, type Tab } from './editor/useEditor';
 import { asLoaded, differs, isBlank, type EmployeeAddresses } from './editor/values';
 import { countries, useAddresses, type Addresses } from './personal/addresses';
 import {
@@ -80,6 +80,8 @@ function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): Edito
   const fields = [leadField, ...tabs.flatMap(fieldsOf)];
   const gapAt = (field: EditorField): Gap => ({
     label: kit.text(captionKey(field.name), field.label as string),
+    name: field.name,
+    row: record,
     tab: tabs.find(one => fieldsOf(one).includes(field))?.key,
   });
 

@@ -107,21 +107,30 @@ export function fieldKit(config: FieldConfig, resource: OpenRecord | null | unde
 
 export type FieldKit = ReturnType<typeof fieldKit>;
 
+/** What a submit is refused for. */
+export interface Gap {
+  label: string;
+  /** The field, where it is one, and its record. */
+  name?: string;
+  row?: OpenRecord;
+  tab?: string;
+}
+
 /**
  * The first thing that a record still lacks, in the record's own order. `gapAt` names what is missing of a field; it
  * is asked only about those that the user can fill.
  */
-export function firstGap<Gap>(
+export function firstGap(
   row: OpenRecord,
   fields: readonly EditorField[],
-  gapAt: (field: EditorField, label: string) => Gap | false | undefined,
+  gapAt: (field: EditorField, label: string) => Gap | string | false | undefined,
   isFillable = canFill,
 ): Gap | undefined {
   const byName = new Map(fields.map(field => [field.name, field]));
   for (const name of new Set([...Object.keys(row), ...byName.keys()])) {
     const field = byName.get(name);
     const gap = field && isFillable(field, row) && gapAt(field, fieldState(field, row).label);
-    if (gap) return gap;
+    if (gap) return typeof gap === 'string' ? { label: gap, name, row } : gap;
   }
   return undefined;
 }

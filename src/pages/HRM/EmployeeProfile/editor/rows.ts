@@ -2,7 +2,7 @@ import { reactive, shallowReactive } from 'vue';
 import { copy } from '@/core/values/copy';
 import { flagOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
-import { fieldsIn, type EditorField, type FieldGroup } from './fields';
+import { fieldsIn, type EditorField, type FieldGroup, type Gap } from './fields';
 import { asLoaded, differs, isNew } from './values';
 
 export interface RowListOptions {
@@ -12,8 +12,8 @@ export interface RowListOptions {
   blank: (rows: OpenRecord[]) => OpenRecord;
   /** The heading of a row's card: a text, or a lookup that names the row. */
   titleOf: (row: OpenRecord) => string | EditorField;
-  /** Names the first thing that a row still lacks. */
-  gapOf: (row: OpenRecord, fields: EditorField[]) => string | undefined;
+  /** The first thing that a row still lacks. */
+  gapOf: (row: OpenRecord, fields: EditorField[]) => Gap | undefined;
   /** Brings a row into the form that its controls take. That is no change. */
   read?: (row: OpenRecord) => void;
   /** Fills what follows from other fields, once the row is in edit. In a stored row that is a change. */
@@ -90,13 +90,10 @@ export function rowList(options: RowListOptions) {
 
     isChanged: () => sent().some(entry => flagOf(entry.row.isDeleted) || isChanged(entry)),
 
-    findGap() {
-      for (const row of staying()) {
-        const label = options.gapOf(row, fields);
-        if (label) return { label, row };
-      }
-      return undefined;
-    },
+    findGap: () =>
+      staying()
+        .map(row => options.gapOf(row, fields))
+        .find(Boolean),
 
     toSend: () => (isPending ? entries.map(({ loaded, row }) => asLoaded(loaded, row)) : sent().map(stated)),
   };

@@ -9,9 +9,9 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, useCommands, type CommandOptions } from '@/requests/commands';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
-import { missingText } from '@/requests/requiredItems';
+import { missingText, showFirstFault } from '@/requests/requiredItems';
 import { builtInText, resourceText } from '@/texts';
-import type { FieldGroup } from './fields';
+import type { FieldGroup, Gap } from './fields';
 import { editorMenus, type EditorType, type HandOver } from './handOver';
 import type { RowList } from './rows';
 
@@ -43,13 +43,6 @@ export interface Acknowledgement {
   text: string;
   isMarkup?: boolean;
   readonly?: boolean;
-}
-
-export interface Gap {
-  label: string;
-  tab?: string;
-  /** The row that lacks it. */
-  row?: OpenRecord;
 }
 
 /** What an editor makes of its load reply. */
@@ -118,6 +111,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const activeTab = ref(0);
   /** Waits to be brought into view. */
   const wantedRow = shallowRef<OpenRecord>();
+  const refusedFor = shallowRef<Gap>();
   watch(
     load.data,
     reply => {
@@ -141,15 +135,16 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     return [{ command: 'SUB', text: SUBDesc, look: 'main', disabled }];
   });
 
-  /** Says why there is nothing to submit, and brings the tab and the row of a missing field into view. */
+  /** Says why there is nothing to submit, and brings a missing field into view, with its tab and its row. */
   function isRefused(edit: Form): boolean {
     const gap = edit.findGap();
     if (!gap && edit.isChanged()) return false;
     const place = edit.tabs.findIndex(({ key }) => key === gap?.tab);
     if (place >= 0) activeTab.value = place;
     wantedRow.value = gap?.row;
+    refusedFor.value = gap;
     const text = gap ? missingText(gap.label) : builtInText('DataNotChange');
-    void showSystemMessage(gap ? 'E' : 'I', text, resourceText('Result'));
+    void showSystemMessage(gap ? 'E' : 'I', text, resourceText('Result')).then(showFirstFault);
     return true;
   }
 
@@ -160,6 +155,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     form,
     activeTab,
     wantedRow,
+    refusedFor,
     buttons,
     errorData: commands.errorData,
     disableContent,
