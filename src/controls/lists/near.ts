@@ -6,7 +6,7 @@ const observers = new WeakMap<Element, IntersectionObserver>();
 export const vNear: Directive<HTMLElement, (isNear: boolean) => void> = {
   mounted(element, { value: tell }) {
     // A part of a screen that scrolls by itself says so.
-    const scroller = element.closest('[data-scrolls], .screen-page-content');
+    const scroller = element.closest('[data-scrolls], .sheet-content, .screen-page-content');
     const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
       root: scroller,
       rootMargin: '150% 0px',
