@@ -4,7 +4,9 @@ import { AppRoot } from '@/AppRoot';
 import { pinWhile } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { checkPermission, isPermissionAsked } from '@/core/screens/permissions';
+import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
+import '@/core/session/session';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { askDownloadPassword } from '.';
 import { askProtection, downloadDocuments, protectedAddress, type Protection } from './protection';
@@ -114,4 +116,18 @@ test('where the certificate is pinned, no other will do for a file', async () =>
   phone.certificateIsPackaged = false;
   expect(await fetch('slip.pdf')).toBe(false);
   expect(openDialogs[0]?.content).toMatchObject({ level: 'W' });
+});
+
+test('a browser offers each file whose tab it refused, until the user has signed out', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  vi.stubGlobal('open', () => null);
+  const files = ['slip.pdf', 'letter.pdf', 'plan.pdf'].map(name => ({ address: `${officeAddress}file`, name }));
+  const fetching = downloadDocuments({ UsePIN: false, owner: '' }, files);
+  const offered = () => openDialogs.map(({ content }) => 'message' in content && content.message);
+  await vi.waitFor(() => expect(offered()).toEqual(['slip.pdf']));
+  openDialogs[0]!.settle(0);
+  await vi.waitFor(() => expect(offered()).toEqual(['letter.pdf']));
+  await goto('goLogin');
+  expect([await fetching, offered()]).toEqual([false, []]);
+  vi.unstubAllGlobals();
 });

@@ -191,7 +191,8 @@ export function fnDownloadFileURL(address: string, file: NamedFile): Promise<boo
 export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean> {
   if (!isPhone()) {
     let areOpen = true;
-    for (const file of files) areOpen = (await fetchInTab(file)) && areOpen;
+    // Signing out shuts an offer, and makes no other.
+    for (const file of files) areOpen = AppRoot.IsAuthen && (await fetchInTab(file)) && areOpen;
     return areOpen;
   }
   // Settled now, since the screen may be left before the last one is fetched.
