@@ -23,7 +23,7 @@ async function unlock(phone: Phone, pin = '123456') {
 
 test('a payslip asks for the PIN at each visit, and Back leaves the gate', async () => {
   const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
-  const { page, sees, tap } = phone;
+  const { page, sees } = phone;
   const title = (text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 }).last().waitFor();
 
   await toPayslip(phone);
@@ -39,7 +39,7 @@ test('a payslip asks for the PIN at each visit, and Back leaves the gate', async
   await title('Payslip');
   await unlock(phone);
 
-  await tap('Notifications', page.locator('.tab-bar'));
+  await page.locator('.tab-hub').click();
   await expect.poll(() => page.url()).toContain('/listnotification');
   await phoneEvent(phone, 'backKey');
   await title('Payslip');

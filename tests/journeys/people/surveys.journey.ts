@@ -150,7 +150,7 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
 test('a uniform is ordered from the inbox', async () => {
   const phone = await open();
   const { page, tap, sees, press, choose, hasButtons } = phone;
-  await tap('Notifications', page.locator('.tab-bar'));
+  await page.locator('.tab-hub').click();
   await tap('Inbox');
   await page.getByText('Which size do you wear?').click();
   await press('Agree');

@@ -51,7 +51,7 @@ test('on the narrowest phone every tab shows its whole words', async () => {
 });
 
 test('every kind of request that waits for the manager opens its screen, and Back leads to the list again', async () => {
-  const { page, tap } = await openPhone({ signedInAs: 'manager' });
+  const { page } = await openPhone({ signedInAs: 'manager' });
   await page.emulateMedia({ reducedMotion: 'reduce' });
   const stands = async (part: string, count: number) => {
     await expect.poll(() => page.locator(part).count()).toBe(count);
@@ -60,7 +60,7 @@ test('every kind of request that waits for the manager opens its screen, and Bac
   // The fund's wizard is left by its Close alone.
   const close = page.getByRole('button', { name: 'Close' });
   const back = () => page.locator('.screen-header [aria-label=Back]').or(close).first().click();
-  await tap('Notifications', page.locator('.tab-bar'));
+  await page.locator('.tab-hub').click();
   // A time sheet unfolds in its row.
   const kinds = page.locator('.hub-group').first().locator('.hub-entry').filter({ hasNotText: 'Time sheet' });
   await kinds.first().waitFor();
