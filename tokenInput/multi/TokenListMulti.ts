@@ -320,8 +320,8 @@ export class TokenListMulti extends Field {
     try {
       if (match) {
         if (!this.checkDuplicate(codeOf(match, settings))) this.add_token(match, isQuiet);
-      } else if (match === null) {
-        if (isStored) this.unknown?.add(code);
+      } else if (isStored && match === null) {
+        this.unknown?.add(code);
         // Without any value the host input keeps the text that it had.
         if (this.listValue.length) this.write();
       } else if (isStored && !this.checkDuplicate(code)) {

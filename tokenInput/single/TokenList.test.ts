@@ -63,10 +63,11 @@ test.each([
 });
 
 test.each([{}, { ctrlMode: 'C' }, { ShowOnlyDesc: 1 }])('a broken line keeps a stored code, with %j', async options => {
-  const { widget, box, sent, heard } = openSingle(options, "[{'Code':'A'}]");
+  const { widget, box, sent, heard, press } = openSingle(options, "[{'Code':'A'}]");
   await wait(200);
   await sent[0].answer();
   box.focus();
+  press(KEY.END);
   box.blur();
   expect([widget.GetValue(), box.value, box.style.visibility, heard]).toEqual(['A', 'A', '', []]);
 });

@@ -286,7 +286,7 @@ export class TokenList extends TokenBox {
     const stored = readRecords(this.input.value) ?? [];
     if (this.token_count && stored.length > this.heldRecords.length) this.update_hidden_input();
     // Erasing has blanked the value at once. So blanks that stand over a value are no change.
-    const isStored = !typed || this.showsStoredText || (!this.IsChangeValue && typed === this.GetValue());
+    const isStored = !typed || this.showsStoredText || typed === this.GetValue();
     if (!this.dropsText && !this.token_count && !isStored) {
       this.SelectedResObj = undefined;
       this.writeWithoutToken(leftTextValue(this.settings, typed), 'Blur');
