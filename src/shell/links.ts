@@ -8,7 +8,7 @@ import { linkAddress, resolveAddress, writtenAddress } from '@/core/known/markup
 import { goto } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
-import { openInTab } from '@/core/screens/tabs';
+import { openInTab } from '@/core/screens/browserTab';
 import { hasFSSID } from '@/core/office/sessionId';
 import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';

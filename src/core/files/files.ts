@@ -22,7 +22,7 @@ import { getContentType, getFileType, isPictureType, safeFileName } from '../val
 import { textOf, type Present, type Sent } from '../values/replies';
 import { whileLoading } from '../screens/overlays';
 import { afterPermissionAsked, checkPermission } from '../screens/permissions';
-import { openInTab } from '../screens/tabs';
+import { openInTab } from '../screens/browserTab';
 import { hasFSSID, withQuery } from '../office/sessionId';
 
 /** A stored file as the back office knows it. */
