@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { openPhone } from '../../browser/phone';
-import { settled } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -48,11 +47,14 @@ test('a second tap in the same place decides on no other request, until that one
   page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
   await page.locator('.tab-hub').click();
   await phone.tap('Overtime', page.locator('.hub-group').first());
-  await sees('10/5000');
-  await settled(phone);
   const approve = page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' });
+  await approve.waitFor();
   const { x, y, width, height } = (await approve.boundingBox())!;
   const tap = () => page.mouse.click(x + width / 2, y + height / 2);
+  // The second one of a double tap that has opened the list.
+  await tap();
+  await expect.poll(() => page.locator('.list-fresh').count()).toBe(0);
+  expect(decisions).toBe(0);
   await tap();
   await sees('10/4999');
   await tap();
