@@ -4,10 +4,10 @@ import { messageList } from '@sandbox/replies';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { createApp } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import FieldFacts from '@/requests/fields/FieldFacts.vue';
 import { CtrlDocumentRequest, type DocumentRequestParams } from './CtrlDocumentRequest';
 import DocumentRequest from './documentRequest.vue';
 import { documentRequestPath } from './request/setup';
-import { factOf } from './request/rows';
 
 async function open(params?: DocumentRequestParams) {
   const screen = visit(() => CtrlDocumentRequest(params));
@@ -103,7 +103,7 @@ test('a request stays that of its employee when the lookup cannot name him', asy
   app.mount(page);
   onTestFinished(() => (app.unmount(), void readMessages()));
   await vi.waitFor(() => expect(office.sent(namesOf).map(call => call.field('Code'))).toContain('10010'));
-  await vi.waitFor(() => expect(page.querySelector('.lookup-person')!.textContent).toContain('10010'));
+  await vi.waitFor(() => expect(page.querySelector('.lookup-person')!.textContent).toContain('Malee Thongdee'));
   page.querySelector<HTMLElement>('.request-buttons .btn:last-child')!.click();
   await vi.waitFor(() => expect(readMessages()).toEqual(['Sent']));
 });
@@ -111,6 +111,9 @@ test('a request stays that of its employee when the lookup cannot name him', asy
 test.each(['2024-01-25', '2024-01-25T00:00:00', `/Date(${new Date(2024, 0, 25).getTime()})/`])(
   'a sent request shows its date %s as a day',
   HR46_AsOfDate => {
-    expect(factOf({ name: 'HR46_AsOfDate', kind: 'date', label: '' }, { HR46_AsOfDate })).toBe('25.01.2024');
+    const fields = [{ name: 'HR46_AsOfDate', kind: 'date', label: '' }];
+    const page = document.createElement('div');
+    createApp(FieldFacts, { fields, record: { HR46_AsOfDate } }).mount(page);
+    expect(page.textContent).toBe('25.01.2024');
   },
 );

@@ -1,4 +1,3 @@
-import { readDays, shownDays } from '@/controls/dates/dateValue';
 import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
@@ -101,10 +100,9 @@ export function describedText({ name, describedBy }: DocumentRow, record: OpenRe
   return textOf(record[describedBy] ?? (name === 'HR46_Disease' ? record[name] : ''));
 }
 
-/** A row's value as it is read; nothing for a code that only its lookup can name. */
-export function factOf(of: DocumentRow, record: OpenRecord): string | undefined {
-  const value = textOf(record[of.name]);
-  if (of.kind === 'lookup') return describedText(of, record) || (value ? undefined : '');
-  if (of.kind === 'date') return shownDays(readDays(value));
-  return of.settings?.source?.find(choice => choice.value === value)?.text ?? value;
+/** A row to be read only. What the request names by itself needs no look-up. */
+export function factRow(of: DocumentRow, record: OpenRecord): FieldDescriptor {
+  const { name, label, describedBy } = of;
+  if (!describedText(of, record)) return of;
+  return { name: record[describedBy!] == null ? name : describedBy!, kind: 'text', label };
 }
