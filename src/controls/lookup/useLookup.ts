@@ -1,4 +1,6 @@
 import { computed, ref, shallowRef, watch, watchEffect, type Ref } from 'vue';
+import { AppRoot } from '@/AppRoot';
+import '@/core/known/user';
 import { XCall, XClear } from '@/core/values/debounce';
 import { useLoad } from '@/core/office/loads';
 import { isEmpty } from '@/core/values/values';
@@ -23,6 +25,14 @@ interface Options extends HelpSearch {
 /** One search for each pause in typing is what the back office is built for. */
 const typingPause = 550;
 const searchGroup = 'lookupSearch';
+
+/** The user's own name and photo are known, also when the back office could not be asked for them. */
+function withOwnName(record: LookupRecord): LookupRecord {
+  const user = AppRoot.SecurityDetail;
+  if (!user || codeOf(record) !== user.EmployeeID) return record;
+  const name = AppRoot.IsLocal ? user.EmployeeNameL : user.EmployeeNameI;
+  return { ...record, Desc: name || record.Desc, EmployeeImageCode: user.EmployeeImageCode };
+}
 
 /**
  * A control gets the properties of one update one after the other. This follows `read` only once all are in place, so
@@ -135,18 +145,19 @@ export function useLookup(
     { flush: 'sync' },
   );
 
-  const text = ref('');
+  const areEmployees = () => options.controlType === 'Employee';
+  /** What the form shows. The former choice stays until the new code has its name. */
+  const shown = shallowRef<LookupRecord[]>([]);
   watchEffect(() => {
-    // The former text stays until the new code has its name.
-    if (!isResolving.value)
-      text.value = held()
-        .map(record => nameOf(record, options.controlType === 'Employee'))
-        .join('\n');
+    if (isResolving.value) return;
+    const isUnnamed = areEmployees() && plainCodes(value.value) !== '';
+    shown.value = isUnnamed ? held().map(withOwnName) : held();
   });
 
   return {
     chosen,
-    text,
+    shown,
+    text: computed(() => shown.value.map(record => nameOf(record, areEmployees())).join('\n')),
     typed,
     records,
     isResolving,
