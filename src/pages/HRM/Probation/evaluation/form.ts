@@ -50,7 +50,7 @@ function readQuestion(sent: Present<SentQuestion>) {
     weight: numberOf(sent.Weight),
     isChoice,
     averageCaption: textOf(Display),
-    average: (isChoice ? [PassPercentage, NotPassPercentage] : [AverageScore]).map(textOf).join(' ').trim(),
+    average: (isChoice ? [PassPercentage, NotPassPercentage] : [AverageScore]).map(textOf).join('\n').trim(),
     others,
     ownName: textOf(own?.EmployeeName),
     score,
