@@ -115,8 +115,9 @@ export function CtrlEPaySlip() {
   return {
     ...screen,
     content,
+    /** The latest month first, which is the last slide. */
     ddlSourceGroup: computed(() =>
-      slides.value.map(({ MonthName }, index) => ({ value: String(index), text: textOf(MonthName) })),
+      slides.value.map(({ MonthName }, index) => ({ value: String(index), text: textOf(MonthName) })).reverse(),
     ),
     hasDownloadURL: computed(() => {
       const data = month.value?.Data;
