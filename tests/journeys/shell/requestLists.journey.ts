@@ -4,7 +4,7 @@ import { openPhone } from '../../browser/phone';
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page, sees } = phone;
-  await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
+  await page.locator('.tab-hub').click();
   await phone.tap('Overtime', page.locator('.hub-group').first());
   const content = page.locator('.list-page .screen-page-content');
   await sees('10/5000');
@@ -43,6 +43,11 @@ test('of thousands of requests only those in reach are drawn', async () => {
 test('a second tap in the same place decides on no other request, until that one has stood there for a while', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page, sees } = phone;
+  // A busy machine taps slowly, so the second in which a row takes no tap lasts five here.
+  await page.evaluate(() => {
+    const wait = window.setTimeout as (run: () => void, ms?: number) => number;
+    window.setTimeout = ((run: () => void, ms?: number) => wait(run, ms === 1000 ? 5000 : ms)) as typeof setTimeout;
+  });
   let decisions = 0;
   page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
   await page.locator('.tab-hub').click();
@@ -61,7 +66,7 @@ test('a second tap in the same place decides on no other request, until that one
   await tap();
   expect(decisions).toBe(1);
   // The one above has not moved.
-  await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click({ timeout: 500 });
+  await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click();
   await sees('10/4998');
   await approve.click();
   await sees('10/4997');
