@@ -118,9 +118,14 @@ describe('a command', () => {
     expect(openDialogs).toHaveLength(count);
   });
 
-  test("asks with the screen's caption", async () => {
-    const running = useCommands({ confirmText: 'Confirm' }).run(async () => messageList('CFM', 'Sure?'));
-    await vi.waitFor(() => expect(shown()).toMatchObject([{ buttons: [{ text: 'Cancel' }, { text: 'Confirm' }] }]));
+  test.each([
+    [true, 'danger'],
+    [false, 'main'],
+  ])("asks with the screen's caption; where it takes something back (%s) the answer looks %s", async (danger, look) => {
+    const running = useCommands({ confirmText: 'Confirm' }).run(async () => messageList('CFM', 'Sure?'), { danger });
+    await vi.waitFor(() =>
+      expect(shown()).toMatchObject([{ buttons: [{ text: 'Cancel' }, { text: 'Confirm', look }] }]),
+    );
     await answerQuestion(cancel);
     await running;
   });

@@ -56,6 +56,8 @@ export interface CommandOptions<Answer = Reply> {
   confirmText?: string;
   /** The title of that question. */
   confirmTitle?: string;
+  /** It takes back what was sent, so that nobody agrees to that question in passing. */
+  danger?: boolean;
   /**
    * Loads an existing request again after a lost answer, since a second tap could undo what the first has done. The
    * screen offers no commands until that load is ready, and keeps what was typed.
@@ -99,7 +101,8 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     if (!reply) return undefined;
     const outcome = (options.read ?? outcomeOf)(reply);
     if (outcome.ask === undefined) return show(outcome, reply, options);
-    const isAgreed = await showOutcome(outcome, { title: options.confirmTitle, ok: options.confirmText });
+    const { confirmTitle: title, confirmText: ok, danger } = options;
+    const isAgreed = await showOutcome(outcome, { title, ok, danger });
     return isAgreed ? attempt(send, true, options) : undefined;
   }
 

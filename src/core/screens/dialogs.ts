@@ -120,9 +120,10 @@ export function showSystemMessage(level: MessageLevel, content: unknown, title?:
  */
 export async function showOutcome(
   outcome: Outcome,
-  { title, ok }: Pick<ConfirmOptions, 'title' | 'ok'> = {},
+  { title, ok, danger }: Omit<ConfirmOptions, 'cancel'> = {},
 ): Promise<boolean> {
-  if (outcome.ask !== undefined) return confirm(outcome.ask, { title: title ?? builtInText('Confirmation'), ok });
+  if (outcome.ask !== undefined)
+    return confirm(outcome.ask, { title: title ?? builtInText('Confirmation'), ok, danger });
   const { level, lines, details } = outcome;
   const isWordless = isFailure(outcome) && !lines.length && !details.length;
   await showMessage(level, isWordless ? [resourceText('SomethingWrong')] : lines, title, details);

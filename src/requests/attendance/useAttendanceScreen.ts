@@ -80,7 +80,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
       run(
         isConfirmed =>
           post(paths.command, { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token }),
-        { reload },
+        { reload, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
     decide: (command: string, reload?: () => unknown) =>

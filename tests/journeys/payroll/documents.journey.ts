@@ -66,6 +66,8 @@ test.each([{ phone: 'ios' as const }, { phone: undefined }])(
     const withPassword = async () => {
       await download();
       await type('Password', password);
+      // A stray tap beside the sheet does not cost what was typed.
+      await page.mouse.click(195, 20);
       await tap('Download', page.getByRole('dialog'));
     };
     const [certificate] = await filesFrom(phone, withPassword);

@@ -205,6 +205,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
         ...kind.commandOptions,
         // A submission keeps its input; a second cancellation could undo the first.
         reload: command === 'RQC' ? subject.reload : undefined,
+        danger: command === 'RQC',
       });
     });
 
