@@ -192,7 +192,14 @@ test('a stepper stops at its limit, and leaves a value beyond it alone', async (
 });
 
 test('of a sent record only what it holds is read, in words', async () => {
-  const record: OpenRecord = { type: 'SICK', day: '2026-03-04', taxed: 'N', remark: '', sex: 'M' };
+  const record: OpenRecord = {
+    type: 'SICK',
+    day: '2026-03-04',
+    taxed: 'N',
+    remark: '',
+    sex: 'M',
+    none: '0001-01-01T00:00:00',
+  };
   const named = vi.fn();
   const fields: FieldDescriptor[] = [
     {
@@ -202,6 +209,7 @@ test('of a sent record only what it holds is read, in words', async () => {
       settings: { helpCode: 'LVEMP00002', xmlParam: '10010', onlyDesc: true },
     },
     { name: 'day', kind: 'date', label: 'Day', required: true },
+    { name: 'none', kind: 'date', label: 'None' },
     { name: 'taxed', kind: 'check', label: 'Taxed' },
     { name: 'remark', kind: 'area', label: 'Remark' },
     { name: 'sex', kind: 'radio', label: 'Sex', settings: { choices } },
