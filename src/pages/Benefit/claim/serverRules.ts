@@ -31,7 +31,9 @@ const plainNumber = /^-?(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/;
 
 /** The rules by which the back office fills in fields of a transaction. An answer stands until a source changes. */
 export function useServerRules({ configuration, master, calls, meaningOf, fill }: RuleContext) {
-  let active: ActiveRule[] = [];
+  /** By their record: each amount of each item asks for its own. */
+  const active = new Map<ClaimRecord, ActiveRule[]>();
+  const allActive = () => [...active.values()].flat();
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
 
   /** Empty while no source has a value: then there is nothing to ask. */
@@ -82,20 +84,26 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
   return {
     /** A record's rules are asked at once, or, where it `isKept` as it came, when a source changes. */
     add(rules: ClaimRule[], record: ClaimRecord, isKept: boolean): void {
-      for (const rule of rules) {
-        const added = { ...rule, record, asked: '', spared: new Set<string>(), replaced: new Map<string, unknown>() };
-        active.push(added);
-        if (!isKept) continue;
-        added.asked = sourcesOf(added);
+      const added = rules.map((rule): ActiveRule => ({
+        ...rule,
+        record,
+        asked: '',
+        spared: new Set(),
+        replaced: new Map(),
+      }));
+      active.set(record, added);
+      if (!isKept) return;
+      for (const rule of added) {
+        rule.asked = sourcesOf(rule);
         // What it holds is the answer to them. Where the next one says nothing, a receipt stays: it may have been typed.
         for (const name of rule.targets)
-          if (textOf(record[name])) added.replaced.set(name, name === 'ClaimableAmount' ? null : record[name]);
+          if (textOf(record[name])) rule.replaced.set(name, name === 'ClaimableAmount' ? null : record[name]);
       }
     },
 
     /** Asks the rules whose sources have changed. */
     askAnew(isFirst: boolean): void {
-      for (const rule of active) {
+      for (const rule of allActive()) {
         const asked = sourcesOf(rule);
         if (asked === rule.asked) continue;
         rule.asked = asked;
@@ -110,23 +118,22 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
 
     /** What the user enters in a rule's field stands like an answer, and in place of one that is still to come. */
     spare(record: ClaimRecord, name: string): void {
-      for (const rule of active) {
-        if (rule.record !== record || !rule.targets.includes(name)) continue;
+      for (const rule of active.get(record) ?? []) {
+        if (!rule.targets.includes(name)) continue;
         rule.spared.add(name);
         rule.replaced.set(name, record[name]);
       }
     },
 
-    hasAnswered: (record: ClaimRecord, name: string) =>
-      active.some(rule => rule.record === record && rule.replaced.has(name)),
+    hasAnswered: (record: ClaimRecord, name: string) => !!active.get(record)?.some(rule => rule.replaced.has(name)),
 
-    isAnswered: () => !calls.isAsking(active),
+    isAnswered: () => !calls.isAsking(allActive()),
 
     /** Ends the rules of a record, or all. */
     drop(record?: ClaimRecord): void {
-      const isGone = (rule: ActiveRule) => !record || rule.record === record;
-      active.filter(isGone).forEach(calls.drop);
-      active = active.filter(rule => !isGone(rule));
+      (record ? (active.get(record) ?? []) : allActive()).forEach(calls.drop);
+      if (record) active.delete(record);
+      else active.clear();
     },
   };
 }

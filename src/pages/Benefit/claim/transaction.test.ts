@@ -340,3 +340,14 @@ test.each([
   adjustValue(master, fields);
   expect(master.Year).toBe(shown);
 });
+
+test('a lookup that only adds the name to its stored code has no sum worked out anew', () => {
+  let workedOut = 0;
+  const EmployeeTax = { toString: () => (workedOut++, '5') };
+  const { set, item } = open({ ...terms, EmployeeTax }, itemLevel, [{ TB04_ItemCode: 'TAXI', Amount: 100 }]);
+  workedOut = 0;
+  set(item(0), 'TB04_ItemCode', chosen('TAXI'));
+  expect([item(0).TB04_ItemCode, workedOut]).toEqual([chosen('TAXI'), 0]);
+  set(item(0), 'TB04_ItemCode', chosen('BUS'));
+  expect(workedOut).toBeGreaterThan(0);
+});

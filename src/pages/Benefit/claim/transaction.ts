@@ -200,9 +200,13 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
+      const former = record[name];
       if (enter(record, name, value)) {
         rules.spare(record, name);
         if (followingNames.test(name)) kept.set(record, { [name]: value });
+      } else if (plainValue(value) === plainValue(former)) {
+        // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
+        return;
       }
       settle();
     },
