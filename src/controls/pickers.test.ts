@@ -86,6 +86,15 @@ it('a date is cleared only by a commit, and then for good', async () => {
   expect(held.modelValue).toBe('2026-05-03');
 });
 
+it('the arrow leads from the open sheet into its month', async () => {
+  mount(DatePicker, {}, { modelValue: '2026-05-20' });
+  field().click();
+  await pass();
+  const arrow = new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true, cancelable: true });
+  sheet()!.querySelector('[role=dialog]')!.dispatchEvent(arrow);
+  expect((document.activeElement as HTMLElement).dataset.day).toBe('2026-05-20');
+});
+
 it('from a day before the limits the calendar leads to them, and no further back', async () => {
   const held = mount(DatePicker, { min: '10.06.2026', max: '2026-07-01' }, { modelValue: '2026-05-31' });
   field().click();

@@ -19,6 +19,8 @@ test('points are spent on a plan, the family and units, and the account shows th
   await sees('7,000.00');
   await tap('Add family');
   await tap('Ploy', sheet);
+  // A stray tap beside the sheet does not cost the choice.
+  await page.mouse.click(195, 10);
   await phone.picture('points-family');
   await add();
   await tap('Add');
