@@ -1,6 +1,8 @@
 import { connectOffice } from '../../../../tests/unit/office';
+import { createApp } from 'vue';
 import { expect, test } from 'vitest';
 import { adjustValue } from './amounts';
+import ClaimFields from './ClaimFields.vue';
 import { isReadonly, isShown, readConfiguration } from './configuration';
 import { usePendingCalls } from './pendingCalls';
 import type { ClaimRecord } from './records';
@@ -350,4 +352,13 @@ test('a lookup that only adds the name to its stored code has no sum worked out 
   expect([item(0).TB04_ItemCode, workedOut]).toEqual([chosen('TAXI'), 0]);
   set(item(0), 'TB04_ItemCode', chosen('BUS'));
   expect(workedOut).toBeGreaterThan(0);
+});
+
+test('an amount of a locked claim reads as money, also one that came as a bare number', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const Fields = [field('AdditionalDecimal1', { ControlType: 'Currency' })];
+  const claim = open({ AdditionalDecimal1: 1250.5 }, { Fields }, []);
+  const place = document.createElement('div');
+  createApp(ClaimFields, { fields: claim.fields, transaction: claim, locked: true }).mount(place);
+  expect(place.querySelector('dd')?.textContent).toBe('1,250.50');
 });
