@@ -4,6 +4,7 @@ import { connectOffice } from '../../../../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import type { MessageList } from '@/core/values/outcome';
 import type { ApprovalCallback } from '@/requests/handOver';
+import { fieldOf } from '@/requests/requiredItems';
 import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlProvidentFundRequest } from './CtrlProvidentFundRequest';
 import { answersOf, choose, isComplete, resultOf, submitSurvey } from './survey';
@@ -85,6 +86,12 @@ test('a forced survey comes first, and a beneficiary without a name stops the re
   model.Beneficiarys[2]!.Percent = 10;
   await screen.btnCommand('SUB');
   expect([lastSaid(), model.Beneficiarys.length]).toEqual([['Please insert Beneficiary name'], 2]);
+  const markOfLast = () => screen.errorOf(fieldOf(model.Beneficiarys[1]!, 'FullName'));
+  expect(markOfLast()).toBe('Please insert Beneficiary name');
+  // A row that takes its place has not been refused.
+  model.Beneficiarys.pop();
+  addBeneficiary();
+  expect(markOfLast()).toBeUndefined();
   expect(requestStore(office).requestsOf('10010', 'PF').filter(isWaiting)).toEqual([]);
 });
 

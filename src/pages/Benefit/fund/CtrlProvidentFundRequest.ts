@@ -7,7 +7,7 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { useRequiredCheck } from '@/requests/requiredItems';
+import { fieldOf, useRequiredCheck } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { entryEmployee } from '../flexi/wire';
 import { loadedData } from '../totalBenefit';
@@ -156,9 +156,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   async function submit({ model, detail }: FundChoices): Promise<void> {
     model.Beneficiarys = model.Beneficiarys.filter(row => row.FullName || row.Relation || numberOf(row.Percent));
     const items = () =>
-      model.Beneficiarys.flatMap((row, index) => [
-        { name: `FullName ${index}`, label: resourceText('BeneficiaryName'), value: row.FullName },
-        { name: `Relation ${index}`, label: resourceText('BeneficiaryRelation'), value: row.Relation },
+      model.Beneficiarys.flatMap(row => [
+        { name: fieldOf(row, 'FullName'), label: resourceText('BeneficiaryName'), value: row.FullName },
+        { name: fieldOf(row, 'Relation'), label: resourceText('BeneficiaryRelation'), value: row.Relation },
       ]);
     if (refuse(items)) selectedTab.value = 'Beneficiary';
     else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });

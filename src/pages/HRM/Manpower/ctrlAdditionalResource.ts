@@ -9,12 +9,11 @@ import { listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
+import { fieldOf, useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import {
   additionalResourceMenu,
   askMenuTexts,
-  fieldOf,
   get,
   isWhole,
   manpowerMenu,

@@ -11,11 +11,10 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
-import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
+import { fieldOf, useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import {
   askMenuTexts,
-  fieldOf,
   get,
   isWhole,
   manpowerMenu,

@@ -10,7 +10,7 @@ import { goto } from '@/core/screens/navigation';
 import { ctrlAdditionalResource } from './ctrlAdditionalResource';
 import { ctrlBudgetRequest } from './ctrlBudgetRequest';
 import { CtrlManpowerView } from './CtrlManpowerView';
-import { fieldOf } from './rows/unit';
+import { fieldOf } from '@/requests/requiredItems';
 
 const unit = { OU01_OUCode: 'EXE', OU08_HierarchyCode: 'MAIN', OU03_FunctionCode: 'DEPT', MP02_DisplayType: 'POS' };
 

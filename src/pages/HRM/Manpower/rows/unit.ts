@@ -30,18 +30,6 @@ export function renumber(rows: NumberedRow[]): void {
   rows.forEach((row, index) => (row.SUID = row.Number = index + 1));
 }
 
-let lastKey = 0;
-const keys = new WeakMap<object, number>();
-
-/** Tells rows apart while their numbers change, without a field that would be sent along. */
-export function keyOf(row: object): number {
-  if (!keys.has(row)) keys.set(row, ++lastKey);
-  return keys.get(row)!;
-}
-
-/** The name by which the check knows a field of one row. */
-export const fieldOf = (row: object, name: string) => `${name} ${keyOf(row)}`;
-
 export const withCodes = <Row extends NumberedRow>(row: Row) => ({
   ...row,
   ...unitOf(row as Partial<RequestUnit>),
