@@ -219,6 +219,14 @@ test('an e-payslip loads month by month, and hands out the file of a month or of
   await openMenu(phone, 'Payroll', 'E-payslip');
   await enterPin(phone);
   expect(await readHeld(phone)).toContain('42,912.50');
+  // A turned phone shows the same month.
+  const upright = page.viewportSize()!;
+  const standsAtNewest = () =>
+    page.locator('.slide-box').evaluate(box => box.scrollLeft / box.clientWidth === box.children.length - 1);
+  for (const size of [{ width: upright.height, height: upright.width }, upright]) {
+    await page.setViewportSize(size);
+    await expect.poll(standsAtNewest).toBe(true);
+  }
   const own = async () => {
     await tap('Download');
     await tap('Download with encryption');
