@@ -100,7 +100,8 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     const fields = { MBACT: command, ...ofVisit, EmployeeID: asked.value.EmployeeID, ...commandFields() };
     // Also a command without an answer may have arrived.
     forgetSetup();
-    await commands.run(() => post(taxPath, fields), { reload: command === 'DEL' ? setup.reload : undefined });
+    const danger = command === 'DEL';
+    await commands.run(() => post(taxPath, fields), { danger, reload: danger ? setup.reload : undefined });
   }
 
   function showFormPopup(command?: 'SUB'): void {

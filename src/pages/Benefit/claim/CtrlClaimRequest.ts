@@ -172,13 +172,16 @@ export function CtrlClaimRequest({ params }: StateParams) {
     { flush: 'sync' },
   );
 
-  async function send(query: string, fields: Record<string, unknown>): Promise<void> {
+  async function send(query: string, fields: Record<string, unknown>, danger = false): Promise<void> {
     ErrorData.value = [];
-    await commands.run(async () => {
-      const reply = await postTotalBenefit(query, fields);
-      ErrorData.value = flatDetails(listOf(reply?.MessageDetails));
-      return reply;
-    });
+    await commands.run(
+      async () => {
+        const reply = await postTotalBenefit(query, fields);
+        ErrorData.value = flatDetails(listOf(reply?.MessageDetails));
+        return reply;
+      },
+      { danger },
+    );
   }
 
   async function save(command: string): Promise<void> {
@@ -202,7 +205,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     try {
       if (command === 'SUB' || command === 'EDT') await save(command);
       // The back office tells by the claim's status which kind of cancelling is meant.
-      else if (isExisting) await send('mode=CancelClaimRequest', { TransactionID });
+      else if (isExisting) await send('mode=CancelClaimRequest', { TransactionID }, true);
     } finally {
       isRunning = false;
     }

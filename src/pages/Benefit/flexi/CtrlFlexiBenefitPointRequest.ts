@@ -42,8 +42,11 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     const { line } = rootModel;
     rootModel.isSheetOpen = false;
     if (!line) return;
-    if (rules.hasUnits(line)) (isKept ? rules.setValueUnit : rules.clearValueUnit)(line);
-    else (isKept ? rules.setValue : rules.clearValue)(model, line);
+    if (rules.hasUnits(line)) {
+      if (isKept) rules.setValueUnit(line);
+      else rules.clearValueUnit(line);
+    } else if (isKept) rules.setValue(model, line);
+    else rules.clearValue(model, line);
   }
 
   return {

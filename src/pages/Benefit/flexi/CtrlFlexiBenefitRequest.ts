@@ -77,7 +77,10 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     ),
     async btnCommand(command: string): Promise<void> {
       if (isDecision(command)) commands.decide(command, params.$callback);
-      else await commands.run(() => ask(command, { InsuranceCode: model.SelectedItem }));
+      else {
+        const danger = command === 'INSURANCECANCEL';
+        await commands.run(() => ask(command, { InsuranceCode: model.SelectedItem }), { danger });
+      }
     },
   };
 }

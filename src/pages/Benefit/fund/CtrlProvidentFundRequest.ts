@@ -149,7 +149,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   });
 
   const send = (mode: string, fields: object = {}) =>
-    commands.run(() => postFund(`mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }));
+    commands.run(() => postFund(`mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }), {
+      danger: mode === 'Cancel',
+    });
 
   const { refuse, errorOf } = useRequiredCheck();
 

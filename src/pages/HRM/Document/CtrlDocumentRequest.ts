@@ -181,7 +181,9 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     const Model = { ...model.value, Master: withoutNulls(Master), ...(Detail && { Detail: withoutNulls(Detail) }) };
     const text = JSON.stringify({ Model });
     const data = rules.value.CheckSpecialChar ? encodeURI(text) : text;
-    await commands.run(() => post(documentRequestPath, { MBACT: command, ...ofVisit, data }));
+    await commands.run(() => post(documentRequestPath, { MBACT: command, ...ofVisit, data }), {
+      danger: command === 'DEL',
+    });
   }
 
   return {

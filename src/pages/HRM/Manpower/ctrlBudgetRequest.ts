@@ -211,7 +211,9 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       commands.errorData.value = [];
       if (Action === 'SUB' && refuse(() => model.Manpower.flatMap(itemsOf))) return;
       const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(model.Manpower.map(withCodes)), tk: '' };
-      await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', fields));
+      await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', fields), {
+        danger: Action === 'DEL',
+      });
     },
   };
 }
