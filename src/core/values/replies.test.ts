@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { flagOf, listOf, numberOf, textOf, withFlags } from './replies';
+import { flagOf, list, listOf, numberOf, shape, textOf, withFlags } from './replies';
 
 test('a flag is set by a clear yes only', () => {
   expect([true, 1, '1', 'Y', 'y', 'true', 'True'].filter(value => !flagOf(value))).toEqual([]);
@@ -21,4 +21,17 @@ test('the named flags of a record are read, and all else stays as it came', () =
   const sent = { no: 'N', zero: '0', yes: 'Y', unsaid: null, code: '1' };
   expect(withFlags(sent, ['no', 'zero', 'yes', 'unsaid'])).toEqual({ ...sent, no: false, zero: false, yes: true });
   expect(sent.no).toBe('N');
+});
+
+test('a shape gives every member its kind, however little has come', () => {
+  const read = shape({ Code: textOf, Days: list(shape({ Total: numberOf, IsOpen: flagOf })) });
+  const day = { Total: '1,200', IsOpen: 'N', Other: 1 };
+  expect(read({ Code: 12, Days: [null, day, {}] })).toEqual({
+    Code: '12',
+    Days: [
+      { Total: 1200, IsOpen: false },
+      { Total: 0, IsOpen: false },
+    ],
+  });
+  expect([null, undefined, '', { Days: null }].map(read)).toEqual(Array(4).fill({ Code: '', Days: [] }));
 });

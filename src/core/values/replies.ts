@@ -40,3 +40,29 @@ export function withFlags<Item extends object>(record: Item, flags: readonly (ke
   const read = flags.filter(flag => record[flag] != null).map(flag => [flag, flagOf(record[flag])]);
   return { ...record, ...Object.fromEntries(read) };
 }
+
+/** Reads one member, whatever has come for it: `textOf`, `numberOf`, `flagOf`, or what `shape` and `list` make. */
+type Reader<Value> = (sent: unknown) => Value;
+
+/** The type of what a reader gives. */
+export type Read<From extends Reader<unknown>> = ReturnType<From>;
+
+/** Reads a record that the screen only shows: each named member is there, and of its kind. All others are dropped. */
+export function shape<Members extends Record<string, Reader<unknown>>>(members: Members) {
+  type Shaped = { [Name in keyof Members]: Read<Members[Name]> };
+  return (sent: unknown): Shaped => {
+    const record = (sent ?? {}) as Record<string, unknown>;
+    const shaped: Record<string, unknown> = {};
+    for (const name in members) shaped[name] = members[name]!(record[name]);
+    return shaped as Shaped;
+  };
+}
+
+/** For a member that travels back, in whatever kind it came. */
+export const asItCame = (sent: unknown): unknown => sent;
+
+/** Reads the rows of a list. */
+export const list =
+  <Item>(read: Reader<Item>) =>
+  (sent: unknown): Item[] =>
+    listOf(sent as unknown[] | null | undefined).map(row => read(row));

@@ -8,7 +8,7 @@ import { CtrlTeamAttendance } from './CtrlTeamAttendance';
 async function open() {
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(CtrlTeamAttendance);
-  const shown = () => screen.rows.value?.map(row => (row.kind === 'member' ? row.member.code : row.key));
+  const shown = () => screen.rows.value?.map(row => (row.kind === 'member' ? row.member.EmpCode : row.key));
   const more = () => screen.rows.value!.flatMap(row => (row.kind === 'more' ? [row.group] : []))[0]!;
   await vi.waitFor(() => expect(shown()).toBeDefined());
   return { office, screen, shown, more, last: () => office.sent(teamHandler).at(-1)! };

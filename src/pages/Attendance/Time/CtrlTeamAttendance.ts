@@ -1,61 +1,40 @@
 import { computed, reactive, ref, watch } from 'vue';
 import { useDebounced } from '@/core/values/debounce';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
-import { askData, readStrip, teamHandler, timeLogSource, type SentStrip } from './ClockINOUT/timeLog/office';
+import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { askHandler, readStrip, teamHandler, timeLogSource } from './ClockINOUT/timeLog/office';
 import { useDays } from './ClockINOUT/timeLog/useDays';
 import { useTimeLog } from './ClockINOUT/timeLog/useTimeLog';
 
-interface AttendanceEmployee {
-  EmpCode: string;
-  EmpName: string;
-  EmpAbbrName: string;
-  EmpImageCode: string;
-  TimeInOut: string;
-  IsActive: boolean;
-}
-
-interface AttendanceGroup {
-  Code: string;
-  Description: string;
-  TotalEmp: number;
-  Employees: AttendanceEmployee[];
-  IsLoadMore: boolean;
-  Paginate: number;
-}
-
-interface TeamAttendanceData {
-  Day: SentStrip;
-  EmployeeGroups: AttendanceGroup[];
-  TextSearch: string;
-}
-
-const readMember = (employee: Present<AttendanceEmployee>) => ({
-  code: textOf(employee.EmpCode),
-  name: [employee.EmpName, employee.EmpAbbrName].filter(part => part).join(' - '),
-  fullName: textOf(employee.EmpName),
-  imageCode: textOf(employee.EmpImageCode),
-  times: textOf(employee.TimeInOut),
-  isActive: flagOf(employee.IsActive ?? true),
+const member = shape({
+  EmpCode: textOf,
+  EmpName: textOf,
+  EmpAbbrName: textOf,
+  EmpImageCode: textOf,
+  TimeInOut: textOf,
+  IsActive: sent => flagOf(sent ?? true),
 });
-type Member = ReturnType<typeof readMember>;
+type Member = Read<typeof member>;
 
-const readGroups = (groups: Sent<AttendanceGroup[]>) =>
-  listOf(groups).map(group => ({
-    code: textOf(group.Code),
-    name: textOf(group.Description),
-    total: numberOf(group.TotalEmp),
-    members: listOf(group.Employees).map(readMember),
-    hasMore: flagOf(group.IsLoadMore),
-    page: numberOf(group.Paginate),
-  }));
-type Group = ReturnType<typeof readGroups>[number];
+const group = shape({
+  Code: textOf,
+  Description: textOf,
+  TotalEmp: numberOf,
+  Employees: list(member),
+  IsLoadMore: flagOf,
+  Paginate: numberOf,
+});
+type Group = Read<typeof group>;
+
+const teamAttendance = shape({ Day: readStrip, EmployeeGroups: list(group), TextSearch: textOf });
+
+export const nameOf = ({ EmpName, EmpAbbrName }: Member) => [EmpName, EmpAbbrName].filter(part => part).join(' - ');
 
 export type BoardRow = { key: string } & ({ kind: 'head' | 'more'; group: Group } | { kind: 'member'; member: Member });
 
 const rowsOf = (group: Group): BoardRow[] => [
-  { key: `${group.code} head`, kind: 'head', group },
-  ...group.members.map((member, index) => ({ key: `${group.code} ${index}`, kind: 'member' as const, member })),
-  ...(group.hasMore ? [{ key: `${group.code} more`, kind: 'more' as const, group }] : []),
+  { key: `${group.Code} head`, kind: 'head', group },
+  ...group.Employees.map((member, index) => ({ key: `${group.Code} ${index}`, kind: 'member' as const, member })),
+  ...(group.IsLoadMore ? [{ key: `${group.Code} more`, kind: 'more' as const, group }] : []),
 ];
 
 export function CtrlTeamAttendance() {
@@ -70,19 +49,19 @@ export function CtrlTeamAttendance() {
   function ask(mode: string, fields: object, signal: AbortSignal) {
     if (signal !== showing) further.clear();
     showing = signal;
-    return askData<TeamAttendanceData>(teamHandler, mode, { ...fields }, signal);
+    return askHandler(teamHandler, mode, { ...fields }, teamAttendance, signal);
   }
 
   const searchSoon = useDebounced(searchGo, 400);
   const { days, content: groups } = useDays<Group[]>({
     async whole(date, signal) {
       const data = await ask('InitData', { date }, signal);
-      searched = textOf(data.TextSearch);
+      searched = data.TextSearch;
       if (textSearch.value) searchSoon();
-      return { strip: readStrip(data.Day), content: readGroups(data.EmployeeGroups) };
+      return { strip: data.Day, content: data.EmployeeGroups };
     },
     ofDay: async (date, signal) =>
-      readGroups((await ask('GetEmployeeGroupsByDate', { date, textSearch: searched }, signal)).EmployeeGroups),
+      (await ask('GetEmployeeGroupsByDate', { date, textSearch: searched }, signal)).EmployeeGroups,
   });
   days.open();
 
@@ -112,7 +91,7 @@ export function CtrlTeamAttendance() {
     further,
     timelog,
     memberName,
-    rows: computed(() => groups.value?.filter(({ total }) => total > 0).flatMap(rowsOf)),
+    rows: computed(() => groups.value?.filter(({ TotalEmp }) => TotalEmp > 0).flatMap(rowsOf)),
 
     selectDate(day: string): void {
       searched = textSearch.value;
@@ -124,7 +103,7 @@ export function CtrlTeamAttendance() {
       days.open(day);
     },
 
-    async loadMore({ code, page }: Group): Promise<void> {
+    async loadMore({ Code: code, Paginate: page }: Group): Promise<void> {
       if (further.get(code) === 'loading') return;
       const signal = showing;
       const date = days.strip.selected;
@@ -132,14 +111,14 @@ export function CtrlTeamAttendance() {
       further.set(code, 'loading');
       const data = await ask('GetEmployeeGroupsByDate', fields, signal).catch(() => undefined);
       if (signal.aborted) return;
-      const grown = readGroups(data?.EmployeeGroups).find(group => group.code === code);
+      const grown = data?.EmployeeGroups.find(group => group.Code === code);
       if (!grown) return void further.set(code, 'failed');
-      groups.value = groups.value?.map(group => (group.code === code ? grown : group));
+      groups.value = groups.value?.map(group => (group.Code === code ? grown : group));
       further.delete(code);
     },
 
-    showTimelog({ code, name }: Member): void {
-      [empCode.value, memberName.value, isPickedInLog] = [code, name, false];
+    showTimelog(member: Member): void {
+      [empCode.value, memberName.value, isPickedInLog] = [member.EmpCode, nameOf(member), false];
       timelog.fnShow(days.strip.selected);
     },
 
