@@ -1,23 +1,38 @@
-import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { postJson, RequestFailure, type Fields } from '@/core/office/backOffice';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf } from '@/core/values/replies';
 import { showOutcome } from './dialogs';
 
-/**
- * What a load brings as its reply's `Data`, read by `read`, for which a `shape` serves best. A refusal is shown, under
- * `title` where it needs another one, and fails like a broken line; so does a reply without data.
- */
+interface LoadOptions {
+  /** Of the message that a refusal brings, where it needs another one. */
+  title?: string;
+  /** For handlers that send their data without saying `Success`. */
+  needsSuccess?: boolean;
+}
+
+/** A reply's `Data`, read by `read`. Without any, or when `read` finds none in it, the message is shown, and it fails. */
+export function dataOf<Data>(
+  reply: ResultEnvelope | null,
+  read: (data: unknown) => Data | undefined,
+  { title, needsSuccess = true }: LoadOptions = {},
+): Data {
+  const isTaken = !needsSuccess || flagOf(reply?.Success);
+  const data = isTaken && reply?.Data ? read(reply.Data) : undefined;
+  if (data !== undefined) return data;
+  const outcome = outcomeOf(reply);
+  if (outcome.lines.length) void showOutcome(outcome, { title });
+  throw new RequestFailure('reply', 200, 'The reply holds no data');
+}
+
+/** Asks for what a screen shows, and reads it as `dataOf` does. A `shape` serves best for that. */
 export async function loadData<Data>(
   path: string,
   fields: Fields,
-  read: (data: unknown) => Data,
+  read: (data: unknown) => Data | undefined,
   signal?: AbortSignal,
-  title?: string,
+  options?: LoadOptions,
 ): Promise<Data> {
-  const reply = await post<ResultEnvelope | null>(path, fields, { as: 'json', signal });
+  const reply = await postJson(path, fields, signal);
   signal?.throwIfAborted();
-  if (flagOf(reply?.Success) && reply?.Data) return read(reply.Data);
-  const outcome = outcomeOf(reply);
-  if (outcome.lines.length) void showOutcome(outcome, { title });
-  throw new RequestFailure('reply', 200, `${path} brought no data`);
+  return dataOf(reply, read, options);
 }

@@ -58,8 +58,8 @@ export function shape<Members extends Record<string, Reader<unknown>>>(members: 
   };
 }
 
-/** For a member that travels back, in whatever kind it came. */
-export const asItCame = (sent: unknown): unknown => sent;
+/** For what travels back, in whatever kind it came: a member, or as `asItCame<Present<Record>>` a whole record. */
+export const asItCame = <Kind = unknown>(sent: unknown) => sent as Kind;
 
 /** Reads the rows of a list. */
 export const list =

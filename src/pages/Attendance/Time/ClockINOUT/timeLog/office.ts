@@ -19,7 +19,7 @@ export const askHandler = <Data>(
   fields: Fields,
   read: (data: unknown) => Data,
   signal: AbortSignal,
-) => loadData(`${handler}?mode=${mode}`, fields, read, signal, resourceText('Result'));
+) => loadData(`${handler}?mode=${mode}`, fields, read, signal, { title: resourceText('Result') });
 
 const sentStrip = shape({
   Days: list(
