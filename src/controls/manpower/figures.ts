@@ -1,41 +1,27 @@
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, listOf, numberOf, shape, textOf, type Read, type Sent } from '@/core/values/replies';
 
 /* What the manpower handlers send, and what colours and numbers mean in it. */
 
-export interface ManpowerFigure {
-  Description: string;
-  Budget: number;
-  Actual: number;
-  Variance: number;
+export const readFigure = shape({
+  Description: textOf,
+  Budget: numberOf,
+  Actual: numberOf,
+  Variance: numberOf,
   /** Within the budget; trainees and the like are not. */
-  IsPlan: boolean;
-}
-
-export interface ManpowerSlide {
-  Description: string;
-  Budget: number;
-  /** The staff within the plan, and those outside of it. */
-  Plan: number;
-  Unplan: number;
-  List: ManpowerFigure[];
-}
-
-export const readFigure = (figure: Present<ManpowerFigure>): ManpowerFigure => ({
-  Description: textOf(figure.Description),
-  Budget: numberOf(figure.Budget),
-  Actual: numberOf(figure.Actual),
-  Variance: numberOf(figure.Variance),
-  IsPlan: flagOf(figure.IsPlan),
+  IsPlan: flagOf,
 });
+export type ManpowerFigure = Read<typeof readFigure>;
 
-export const readSlides = (slides: Sent<ManpowerSlide[]>): ManpowerSlide[] =>
-  listOf(slides).map(slide => ({
-    Description: textOf(slide.Description),
-    Budget: numberOf(slide.Budget),
-    Plan: numberOf(slide.Plan),
-    Unplan: numberOf(slide.Unplan),
-    List: listOf(slide.List).map(readFigure),
-  }));
+const readSlide = shape({
+  Description: textOf,
+  Budget: numberOf,
+  /** The staff within the plan, and those outside of it. */
+  Plan: numberOf,
+  Unplan: numberOf,
+  List: list(readFigure),
+});
+export const readSlides = list(readSlide);
+export type ManpowerSlide = Read<typeof readSlide>;
 
 /** Settings by their code. */
 export type ManpowerParameters = Readonly<Record<string, string | undefined>>;

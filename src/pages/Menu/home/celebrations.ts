@@ -3,40 +3,30 @@ import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
-import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 
 /** A popup for a personal occasion, or the company's welcome page. */
-export interface CelebrationWidget {
-  WidgetCode: string;
+const celebration = shape({
+  WidgetCode: textOf,
   /** "BDAY", "ANNIV", "WELCOME" … */
-  WidgetType: string;
-  WidgetDisplay: boolean;
+  WidgetType: sent => textOf(sent).toUpperCase(),
+  WidgetDisplay: flagOf,
   /** Up to three lines. */
-  WidgetMessage: string;
+  WidgetMessage: textOf,
   /** A large word, such as a number of years, and a small one. */
-  WidgetDetail: string;
-  BackgroundMobile: string;
-  UseEmployeeImage: boolean;
+  WidgetDetail: textOf,
+  BackgroundMobile: textOf,
+  UseEmployeeImage: flagOf,
   /** The user may ask to never see it again. */
-  ConfirmDisplay: boolean;
-  FullScreenContent: boolean;
-}
+  ConfirmDisplay: flagOf,
+  FullScreenContent: flagOf,
+});
+export type CelebrationWidget = Read<typeof celebration>;
 
 const handler = 'Handler/WidgetCelebrate.ashx';
 
-const readWidget = (sent: Present<CelebrationWidget>): CelebrationWidget => ({
-  WidgetCode: textOf(sent.WidgetCode || sent.WidgetType),
-  WidgetType: textOf(sent.WidgetType).toUpperCase(),
-  WidgetDisplay: flagOf(sent.WidgetDisplay),
-  WidgetMessage: textOf(sent.WidgetMessage),
-  WidgetDetail: textOf(sent.WidgetDetail),
-  BackgroundMobile: textOf(sent.BackgroundMobile),
-  UseEmployeeImage: flagOf(sent.UseEmployeeImage),
-  ConfirmDisplay: flagOf(sent.ConfirmDisplay),
-  FullScreenContent: flagOf(sent.FullScreenContent),
-});
-
-const closingKey = (widget: CelebrationWidget) => `${AppRoot.UserID} ${widget.WidgetCode}`;
+const codeOf = (widget: CelebrationWidget) => widget.WidgetCode || widget.WidgetType;
+const closingKey = (widget: CelebrationWidget) => `${AppRoot.UserID} ${codeOf(widget)}`;
 
 /** The popups that wait, one after the other. One that the user has closed stays closed, whatever the back office sends. */
 export function useCelebrations(mayShow: () => boolean) {
@@ -44,12 +34,12 @@ export function useCelebrations(mayShow: () => boolean) {
     () => true,
     async (_, signal) => {
       const fields: Fields = { Date: millisecondsNow(), MDE: 'GET', adhocEvent: true };
-      return listOf(await post<Sent<CelebrationWidget[]>>(withAppVersion(handler), fields, { signal })).map(readWidget);
+      return list(celebration)(await post(withAppVersion(handler), fields, { signal }));
     },
   );
 
   const waiting = computed(() =>
-    listOf(data.value).filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[closingKey(widget)]),
+    (data.value ?? []).filter(widget => widget.WidgetDisplay && !AppRoot.closedWidget[closingKey(widget)]),
   );
   const shown = computed(() => (mayShow() ? waiting.value[0] : undefined));
   /** Nothing of this kind will come up any more. */
@@ -60,7 +50,7 @@ export function useCelebrations(mayShow: () => boolean) {
     const fields = {
       Date: millisecondsNow(),
       MDE: 'SET',
-      WC: widget.WidgetCode.toUpperCase(),
+      WC: codeOf(widget).toUpperCase(),
       WT: widget.WidgetType,
       CW: true,
       FNS: isDeclined,

@@ -1,14 +1,8 @@
 import { AppRoot } from '@/AppRoot';
-import {
-  isBudgetFirst,
-  manpowerParameters,
-  readSlides,
-  type ManpowerMetadata,
-  type ManpowerSlide,
-} from '@/controls/manpower/figures';
+import { isBudgetFirst, manpowerParameters, readSlides, type ManpowerMetadata } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { readJson } from '@/core/values/values';
-import { listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
+import { list, numberOf, shape, textOf, type Read, type Sent } from '@/core/values/replies';
 import { useWidgetLoad } from './cache';
 
 /** The part of the company that one slide is about, as the dashboard takes it. */
@@ -20,12 +14,12 @@ interface ManpowerWidgetConfig {
   HierarchyCode?: string;
 }
 
-interface ManpowerWidgetReply {
-  Description: string;
-  DisplayType: string;
-  Gender: { Gender: string; Number: number }[];
-  Slides: ManpowerSlide[];
-}
+const widgetReply = shape({
+  Description: textOf,
+  DisplayType: textOf,
+  Gender: list(shape({ Gender: textOf, Number: numberOf })),
+  Slides: readSlides,
+});
 
 type Config = Partial<Record<'MP01_LayerCode' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode', string>> & {
   MP01_LayerLevel?: number;
@@ -53,12 +47,12 @@ function manpowerConfigs(): ManpowerWidgetConfig[] {
 }
 
 /** Each gender's share; without anybody there is none. */
-function shares(genders: Sent<ManpowerWidgetReply['Gender']>) {
-  const total = listOf(genders).reduce((sum, { Number: count }) => sum + numberOf(count), 0);
-  return listOf(genders).map(({ Gender, Number: count }) => ({
+function shares(genders: Read<typeof widgetReply>['Gender']) {
+  const total = genders.reduce((sum, { Number: count }) => sum + count, 0);
+  return genders.map(({ Gender, Number: count }) => ({
     isMale: Gender === 'M',
-    count: numberOf(count),
-    percentage: total ? `${((numberOf(count) / total) * 100).toFixed(2)}%` : '',
+    count,
+    percentage: total ? `${((count / total) * 100).toFixed(2)}%` : '',
   }));
 }
 
@@ -68,11 +62,7 @@ async function askManpower(signal: AbortSignal) {
   const [metadata, ...replies] = await Promise.all([
     post<Sent<ManpowerMetadata>>('Handler/WM/ManPower/GetMetaDataManpower.ashx', {}, { signal }),
     ...configs.map(config =>
-      post<Sent<ManpowerWidgetReply>>(
-        'Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx',
-        { ...config },
-        { signal },
-      ),
+      post('Handler/WM/ManPower/GetManpowerDataDashboardWidget.ashx', { ...config }, { signal }),
     ),
   ]);
   const order = manpowerParameters(metadata, 3);
@@ -80,11 +70,9 @@ async function askManpower(signal: AbortSignal) {
     colours: manpowerParameters(metadata, 0),
     isBudgetFirstCard: isBudgetFirst(order, 'DISPLAYCARD'),
     isBudgetFirstSlide: isBudgetFirst(order, 'DISPLAYSLIDE'),
-    slides: replies.map((reply, index) => ({
-      Description: textOf(reply?.Description),
-      DisplayType: textOf(reply?.DisplayType),
-      Slides: readSlides(reply?.Slides),
-      genders: shares(reply?.Gender),
+    slides: replies.map(widgetReply).map((reply, index) => ({
+      ...reply,
+      genders: shares(reply.Gender),
       config: configs[index]!,
     })),
   };

@@ -3,71 +3,67 @@ import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post } from '@/core/office/backOffice';
 import { GetDate, parseDate } from '@/core/values/dates';
 import { goto } from '@/core/screens/navigation';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 import '@/shell/menus';
 import { useWidgetLoad } from './cache';
 
-type TeamMember = Present<{
-  EmployeeImageCode: string;
-  EmployeeDisplayName: string;
-  BirthDate: string;
-  BirthDateDisplay: string;
-  JoinDate: string;
-  ServiceYearDateDisplay: string;
-  IsBirthMonth: boolean;
-  IsJoinMonth: boolean;
-  IsShowAnniversary: boolean;
-}>;
+const member = shape({
+  EmployeeImageCode: textOf,
+  EmployeeDisplayName: textOf,
+  BirthDate: textOf,
+  BirthDateDisplay: textOf,
+  JoinDate: textOf,
+  ServiceYearDateDisplay: textOf,
+  IsBirthMonth: flagOf,
+  IsJoinMonth: flagOf,
+  IsShowAnniversary: flagOf,
+});
+type TeamMember = Read<typeof member>;
 
-type Probationer = Present<{
-  EmployeeImageCode: string;
-  EmployeeDisplayName: string;
-  ServiceYearDesc: string;
-  StatusFontColor: string;
-  StatusBackgroundColor: string;
+const probationer = shape({
+  EmployeeImageCode: textOf,
+  EmployeeDisplayName: textOf,
+  ServiceYearDesc: textOf,
+  StatusFontColor: textOf,
+  StatusBackgroundColor: textOf,
   /** A path that ends in the employee's id. */
-  URLProbation: string;
-}>;
+  URLProbation: textOf,
+});
 
-type MyTeamReply = Present<{
-  Success: boolean;
-  Data: {
-    IsShowMyTeam: boolean;
-    MyTeamList: TeamMember[];
-    ProbationList: Probationer[];
-    ServiceYearList: TeamMember[];
+const teamReply = shape({
+  Success: flagOf,
+  Data: shape({
+    IsShowMyTeam: flagOf,
+    MyTeamList: list(member),
+    ProbationList: list(probationer),
+    ServiceYearList: list(member),
     /** The period is the days around today instead of a month. */
-    IsPlusMinus15Range: boolean;
-    TotalPeer: number;
-    TotalSub: number;
-  };
+    IsPlusMinus15Range: flagOf,
+    TotalPeer: numberOf,
+    TotalSub: numberOf,
+  }),
   /** The card's texts, in the user's language. */
-  ResourceKey: Partial<
-    Record<
-      | 'Month'
-      | 'DisplayDateFrom'
-      | 'DisplayDateTo'
-      | 'OrgPeer'
-      | 'OrgSub'
-      | 'BirthDay'
-      | 'WorkAnniversary'
-      | 'MyTeamProbation',
-      string
-    >
-  >;
-}>;
+  ResourceKey: shape({
+    Month: textOf,
+    DisplayDateFrom: textOf,
+    DisplayDateTo: textOf,
+    OrgPeer: textOf,
+    OrgSub: textOf,
+    BirthDay: textOf,
+    WorkAnniversary: textOf,
+    MyTeamProbation: textOf,
+  }),
+});
 
-type BirthdayReply = Present<{
-  Success: boolean;
-  Data: { EmployeeListHome: { EmployeeList: TeamMember[]; TotalEmpDisplay: number } };
-}>;
+const birthdays = shape({ EmployeeListHome: shape({ EmployeeList: list(member), TotalEmpDisplay: numberOf }) });
+const birthdayReply = shape({ Success: flagOf, Data: sent => (sent ? birthdays(sent).EmployeeListHome : null) });
 
 export interface TeamRow {
   name: string;
-  imageCode?: string | null;
-  note?: string | null;
+  imageCode: string;
+  note: string;
   /** The note is a status in colours of its own. */
-  status?: { color?: string; background?: string };
+  status?: { color: string; background: string };
   open?: () => unknown;
 }
 
@@ -81,7 +77,7 @@ export interface TeamSection {
 const probationMenu = 'HRM0000071';
 
 /** Day and month alone, as a number that sorts by them. */
-function dayOfYear(date: string | null | undefined): number {
+function dayOfYear(date: string): number {
   const read = parseDate(GetDate(date, undefined, true).slice(0, 10));
   return read ? read.getMonth() * 31 + read.getDate() : 0;
 }
@@ -89,37 +85,36 @@ function dayOfYear(date: string | null | undefined): number {
 const byDay = (members: TeamMember[], date: 'BirthDate' | 'JoinDate') =>
   [...members].sort((one, other) => dayOfYear(one[date]) - dayOfYear(other[date]));
 
-function openEvaluation({ URLProbation }: Probationer): unknown {
-  const EmployeeID = URLProbation?.split('/').at(-1);
+function openEvaluation(path: string): unknown {
+  const EmployeeID = path.split('/').at(-1);
   const evaluation = { EmployeeID, EvaluateType: 'PROB', ScreenCode: probationMenu };
   return goto('goTabMenu.probationEvaluation', { params: { params: evaluation } });
 }
 
-async function askTeam(signal: AbortSignal): Promise<MyTeamReply> {
-  const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
-  const reply = await post<Sent<MyTeamReply>>('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal });
-  if (!reply || !flagOf(reply.Success)) throw new RequestFailure('reply', 200, 'The back office has no team to show');
-  return reply;
+async function ask<Reply extends { Success: boolean }>(reply: Promise<unknown>, read: (reply: unknown) => Reply) {
+  const answer = read(await reply);
+  if (!answer.Success) throw new RequestFailure('reply', 200, 'The back office has no team to show');
+  return answer;
 }
 
-async function askBirthdays(signal: AbortSignal): Promise<BirthdayReply> {
-  const reply = await post<Sent<BirthdayReply>>(
-    'K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome',
-    {},
-    { as: 'json', signal },
-  );
-  if (!reply || !flagOf(reply.Success))
-    throw new RequestFailure('reply', 200, 'The back office has no birthdays to show');
-  return reply;
+function askTeam(signal: AbortSignal) {
+  const fields = { Mode: 'MB', IsMonthFilter: true, Month: new Date().getMonth() + 1 };
+  return ask(post('K5/SysView/MyTeamHandler.ashx?Mode=GetMyTeam', fields, { signal }), teamReply);
 }
+
+const askBirthdays = (signal: AbortSignal) =>
+  ask(
+    post('K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome', {}, { as: 'json', signal }),
+    birthdayReply,
+  );
 
 /** The card is asked for when it is first opened, and again at each opening that follows a failure. */
 export function useMyTeam() {
   const isOpen = ref(false);
   const isWanted = ref(false);
   const team = useWidgetLoad('MyTeam', () => isWanted.value, askTeam);
-  const data = computed(() => (flagOf(team.data.value?.Data?.IsShowMyTeam) ? team.data.value?.Data : null));
-  const birthdays = useWidgetLoad('MyTeamBD', () => data.value, askBirthdays);
+  const data = computed(() => (team.data.value?.Data.IsShowMyTeam ? team.data.value.Data : null));
+  const born = useWidgetLoad('MyTeamBD', () => data.value, askBirthdays);
 
   function toggle(): void {
     isOpen.value = !isOpen.value;
@@ -127,68 +122,63 @@ export function useMyTeam() {
     isWanted.value = true;
   }
 
-  const texts = computed(() => team.data.value?.ResourceKey ?? {});
-  const period = computed(() => {
-    const { Month, DisplayDateFrom, DisplayDateTo } = texts.value;
-    return flagOf(data.value?.IsPlusMinus15Range)
-      ? `${textOf(DisplayDateFrom)} - ${textOf(DisplayDateTo)}`
-      : textOf(Month);
-  });
-  const size = computed(() => {
-    const { TotalPeer, TotalSub } = data.value ?? {};
-    const { OrgPeer, OrgSub } = texts.value;
-    return `${numberOf(TotalPeer)} ${textOf(OrgPeer)} | ${numberOf(TotalSub)} ${textOf(OrgSub)}`;
-  });
+  const texts = computed(() => team.data.value?.ResourceKey);
+  const period = computed(() =>
+    data.value?.IsPlusMinus15Range
+      ? `${texts.value?.DisplayDateFrom} - ${texts.value?.DisplayDateTo}`
+      : texts.value?.Month,
+  );
+  const size = computed(
+    () => `${data.value?.TotalPeer} ${texts.value?.OrgPeer} | ${data.value?.TotalSub} ${texts.value?.OrgSub}`,
+  );
 
   const sections = computed((): TeamSection[] => {
-    if (!data.value) return [];
-    const { MyTeamList, ServiceYearList, ProbationList, IsPlusMinus15Range } = data.value;
-    const members = listOf(MyTeamList);
-    const own = birthdays.data.value?.Data;
-    const born = own
-      ? listOf(own.EmployeeListHome?.EmployeeList)
-      : byDay(
-          members.filter(member => flagOf(member.IsBirthMonth)),
-          'BirthDate',
-        );
-    const joined = members.filter(member => flagOf(member.IsJoinMonth) && flagOf(member.IsShowAnniversary));
-    const longServing = flagOf(IsPlusMinus15Range) ? listOf(ServiceYearList) : byDay(joined, 'JoinDate');
-    const onProbation = listOf(ProbationList);
+    if (!data.value || !texts.value) return [];
+    const { MyTeamList: members, ServiceYearList, ProbationList, IsPlusMinus15Range } = data.value;
+    const own = born.data.value?.Data;
+    const birthdays =
+      own?.EmployeeList ??
+      byDay(
+        members.filter(member => member.IsBirthMonth),
+        'BirthDate',
+      );
+    const joined = members.filter(member => member.IsJoinMonth && member.IsShowAnniversary);
+    const longServing = IsPlusMinus15Range ? ServiceYearList : byDay(joined, 'JoinDate');
     const { hMenuAccess } = AppRoot;
-    const row = (member: TeamMember, note: TeamRow['note']): TeamRow => ({
-      name: textOf(member.EmployeeDisplayName),
+    const row = (member: Pick<TeamMember, 'EmployeeDisplayName' | 'EmployeeImageCode'>, note: string): TeamRow => ({
+      name: member.EmployeeDisplayName,
       imageCode: member.EmployeeImageCode,
       note,
     });
 
     return [
       {
-        title: textOf(texts.value.BirthDay),
-        count: numberOf(own?.EmployeeListHome?.TotalEmpDisplay) || born.length,
-        rows: born.map(member => row(member, member.BirthDateDisplay)),
+        title: texts.value.BirthDay,
+        count: own?.TotalEmpDisplay || birthdays.length,
+        rows: birthdays.map(member => row(member, member.BirthDateDisplay)),
         open: hMenuAccess.CL00000003 && (() => goto('goTabMenu.MyTeamBirthday')),
       },
       {
-        title: textOf(texts.value.WorkAnniversary),
+        title: texts.value.WorkAnniversary,
         count: longServing.length,
         rows: longServing.map(member => row(member, member.ServiceYearDateDisplay)),
       },
       {
-        title: textOf(texts.value.MyTeamProbation),
-        count: onProbation.length,
-        rows: onProbation.map(employee => ({
+        title: texts.value.MyTeamProbation,
+        count: ProbationList.length,
+        rows: ProbationList.map(employee => ({
           ...row(employee, employee.ServiceYearDesc),
-          status: {
-            color: employee.StatusFontColor ?? undefined,
-            background: employee.StatusBackgroundColor ?? undefined,
-          },
-          open: hMenuAccess[probationMenu] && employee.URLProbation ? () => openEvaluation(employee) : undefined,
+          status: { color: employee.StatusFontColor, background: employee.StatusBackgroundColor },
+          open:
+            hMenuAccess[probationMenu] && employee.URLProbation
+              ? () => openEvaluation(employee.URLProbation)
+              : undefined,
         })),
         open: hMenuAccess[probationMenu] && (() => goto('goTabMenu.probationView')),
       },
     ].filter(section => section.rows.length);
   });
 
-  const isLoading = computed(() => [team.state.value, birthdays.state.value].includes('loading'));
+  const isLoading = computed(() => [team.state.value, born.state.value].includes('loading'));
   return { isOpen, toggle, isLoading, data, period, size, sections };
 }
