@@ -9,7 +9,7 @@ import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 const celebration = shape({
   WidgetCode: textOf,
   /** "BDAY", "ANNIV", "WELCOME" … */
-  WidgetType: sent => textOf(sent).toUpperCase(),
+  WidgetType: textOf,
   WidgetDisplay: flagOf,
   /** Up to three lines. */
   WidgetMessage: textOf,
@@ -25,8 +25,13 @@ export type CelebrationWidget = Read<typeof celebration>;
 
 const handler = 'Handler/WidgetCelebrate.ashx';
 
-const codeOf = (widget: CelebrationWidget) => widget.WidgetCode || widget.WidgetType;
-const closingKey = (widget: CelebrationWidget) => `${AppRoot.UserID} ${codeOf(widget)}`;
+/** Its type stands for a missing code. */
+const readCelebration = (sent: unknown): CelebrationWidget => {
+  const read = celebration(sent);
+  return { ...read, WidgetCode: read.WidgetCode || read.WidgetType, WidgetType: read.WidgetType.toUpperCase() };
+};
+
+const closingKey = (widget: CelebrationWidget) => `${AppRoot.UserID} ${widget.WidgetCode}`;
 
 /** The popups that wait, one after the other. One that the user has closed stays closed, whatever the back office sends. */
 export function useCelebrations(mayShow: () => boolean) {
@@ -34,7 +39,7 @@ export function useCelebrations(mayShow: () => boolean) {
     () => true,
     async (_, signal) => {
       const fields: Fields = { Date: millisecondsNow(), MDE: 'GET', adhocEvent: true };
-      return list(celebration)(await post(withAppVersion(handler), fields, { signal }));
+      return list(readCelebration)(await post(withAppVersion(handler), fields, { signal }));
     },
   );
 
@@ -50,7 +55,7 @@ export function useCelebrations(mayShow: () => boolean) {
     const fields = {
       Date: millisecondsNow(),
       MDE: 'SET',
-      WC: codeOf(widget).toUpperCase(),
+      WC: widget.WidgetCode.toUpperCase(),
       WT: widget.WidgetType,
       CW: true,
       FNS: isDeclined,
