@@ -1,5 +1,5 @@
 import { toBase64 } from '../base64';
-import type { SimulatedPhone } from '../simulatedPhone';
+import type { SimulatedPhone } from './phone';
 import { refusal, type Service } from './bridge';
 
 /** Contents in base64 by path; a folder has none. They outlive the app's runs. */

@@ -1,6 +1,6 @@
 import { fromBase64, toBase64 } from '../base64';
 import { pinnedMark } from '../http/pinnedMark';
-import type { PhoneKind, SimulatedPhone } from '../simulatedPhone';
+import type { PhoneKind, SimulatedPhone } from './phone';
 import { refusal, type Service } from './bridge';
 
 interface Entry {

@@ -1,7 +1,7 @@
 import type { PermissionKind } from '../permissions';
 import type { PushData } from '../push';
 import type { HuaweiPlugin, Opening } from '../push/huawei';
-import type { SimulatedPhone } from '../simulatedPhone';
+import type { SimulatedPhone } from './phone';
 import type { Service, Tell } from './bridge';
 
 type Ask = (kind: PermissionKind) => string;

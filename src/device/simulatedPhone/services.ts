@@ -1,5 +1,5 @@
 import type { PermissionKind, PermissionState } from '../permissions';
-import type { SimulatedPhone } from '../simulatedPhone';
+import type { SimulatedPhone } from './phone';
 import { refusal, type Service, type Tell } from './bridge';
 import { database } from './database';
 import { cookies, http } from './http';

@@ -1,4 +1,4 @@
-import type { SimulatedPhone } from '../simulatedPhone';
+import type { SimulatedPhone } from './phone';
 import type { AppWindow } from '../windows';
 import { openFrame } from '../windows/frame';
 import { refusal, type Service, type Tell } from './bridge';

@@ -1,4 +1,4 @@
-import type { AppWindow, WindowOptions } from '../windows';
+import type { AppWindow, WindowOptions } from './window';
 import { answerOf } from './answer';
 
 /** Everything but leaving the frame: a foreign page must not take the app's place. */

@@ -3,7 +3,7 @@ import { readAddress } from '../addresses';
 import { forgetOtherSites } from '../http';
 import { platform } from '../platform';
 import { listening } from '../plugins';
-import type { AppWindow, WindowOptions } from '../windows';
+import type { AppWindow, WindowOptions } from './window';
 import { onPlaceChange, placeOver } from './place';
 
 /** How long a page may take to answer a question; one without the asked function answers at once. */

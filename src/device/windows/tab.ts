@@ -1,4 +1,4 @@
-import type { AppWindow, WindowOptions } from '../windows';
+import type { AppWindow, WindowOptions } from './window';
 import { answerOf } from './answer';
 
 /** Null when the browser forbids it: it opens one tab for each tap, and only within a few seconds. */

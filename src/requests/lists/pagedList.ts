@@ -9,21 +9,13 @@ import { numberOf } from '@/core/values/replies';
 import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
 import { idOf, rowKeys, sameRows, type ListRow } from './row';
-import type { ListVisit } from './visits';
+import type { ListPage, ListVisit } from './visits';
 import { listOutcomeOf } from './wire';
 
 /** The rows that are there already, as a further page is asked for. */
 interface PageKeys {
   TransactionID: string;
   Versioning: string;
-}
-
-export interface ListPage<Row> {
-  rows: Row[];
-  /** How many there are in all. */
-  total: number;
-  /** Without it, the total tells. */
-  hasMore?: boolean;
 }
 
 interface ListOptions<Row> {

@@ -1,7 +1,6 @@
 import { onUserReset } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import type { ListPage } from './pagedList';
 import { sameRows, type ListRow } from './row';
 
 /** What the hub opens a list with. */
@@ -9,6 +8,14 @@ export interface ListParams {
   ESSType?: string;
   menuDescription?: string;
   subMenuDescription?: string;
+}
+
+export interface ListPage<Row> {
+  rows: Row[];
+  /** How many there are in all. */
+  total: number;
+  /** Without it, the total tells. */
+  hasMore?: boolean;
 }
 
 /** A list as it stands, for the way back to it. */
