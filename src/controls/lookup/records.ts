@@ -14,8 +14,8 @@ export type LookupRecord = Present<{
   EmployeeImageCode: string;
 }>;
 
-export const codeOf = (record: LookupRecord) => textOf(record.Code);
-export const hasCodeOf = (one: LookupRecord) => (other: LookupRecord) => codeOf(other) === codeOf(one);
+export const recordCode = (record: LookupRecord) => textOf(record.Code);
+export const hasCodeOf = (one: LookupRecord) => (other: LookupRecord) => recordCode(other) === recordCode(one);
 
 /** Whether an employee has left; in other lists the status means something else. */
 export const hasLeft = (record: LookupRecord, areEmployees: boolean) => areEmployees && record.Status === 'T';

@@ -7,7 +7,7 @@ import { isEmpty } from '@/core/values/values';
 import { resolveCodes, searchKey, searchRecords, type HelpSearch } from './helpSearch';
 import {
   chosenFirst,
-  codeOf,
+  recordCode,
   hasCodeOf,
   nameOf,
   plainCodes,
@@ -29,7 +29,7 @@ const searchGroup = 'lookupSearch';
 /** The user's own name and photo are known, also when the back office could not be asked for them. */
 function withOwnName(record: LookupRecord): LookupRecord {
   const user = AppRoot.SecurityDetail;
-  if (!user || codeOf(record) !== user.EmployeeID) return record;
+  if (!user || recordCode(record) !== user.EmployeeID) return record;
   const name = AppRoot.IsLocal ? user.EmployeeNameL : user.EmployeeNameI;
   return { ...record, Desc: name || record.Desc, EmployeeImageCode: user.EmployeeImageCode };
 }
@@ -105,7 +105,7 @@ export function useLookup(
     (_, signal) => searchRecords(options, '', signal),
   );
   watch(first.data, records => {
-    const record = records?.find(codeOf);
+    const record = records?.find(recordCode);
     if (record && isEmpty(value.value)) write([record]);
   });
 
@@ -183,7 +183,7 @@ export function useLookup(
 
     choose(record: LookupRecord): void {
       if (!options.multiple) return pick([record]);
-      const others = chosen.value.filter(other => codeOf(other) !== codeOf(record));
+      const others = chosen.value.filter(other => recordCode(other) !== recordCode(record));
       const choice = others.length < chosen.value.length ? others : [...others, record];
       chosen.value = choice.sort((a, b) => nameOf(a, false).localeCompare(nameOf(b, false)));
       isChanged = true;

@@ -1,11 +1,12 @@
 import type { Ref } from 'vue';
-import { codeOf, recordsOf } from '@/controls/lookup/records';
+import { recordCode, recordsOf } from '@/controls/lookup/records';
 import { isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { OpenRecord } from '../fields/descriptor';
 
 /** A lookup's value counts by its codes, to which its control adds the names. */
-const enteredText = (value: unknown) => (isLookupValue(value) ? recordsOf(value).map(codeOf).join() : textOf(value));
+const enteredText = (value: unknown) =>
+  isLookupValue(value) ? recordsOf(value).map(recordCode).join() : textOf(value);
 
 /**
  * What a new request says whatever its day is: its remark, reason, copies and attachment. What the user has entered
