@@ -2,7 +2,7 @@ import { maySee } from '.';
 import type { Employee } from '../company';
 import { daysBetween, jsonDate, readDay } from '../company/days';
 import { plainCodes } from '../company/helpList';
-import { kindWords } from '../company/requestRow';
+import { requestKinds } from '../company/requestRow';
 import { requestStore, statusCode, type CompanyRequest } from '../company/requests';
 import { processStatus } from '../company/timeSheet';
 import type { Call } from '../handler';
@@ -83,7 +83,7 @@ export function file(call: Call, kind: string, record: Form) {
     kind,
     employeeId: String(record.EmployeeID),
     dates: daysAskedIn(record),
-    title: kindWords[kind]!,
+    title: requestKinds[kind]!.name,
     record,
     createdBy: call.user.id,
     createdAs: call.session.roleId,

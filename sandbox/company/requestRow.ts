@@ -3,35 +3,23 @@ import { daysText, jsonDate } from './days';
 import type { CompanyRequest, Words } from './requests';
 import { statusWords } from './transactionSteps';
 
-/**
- * What a request's row says beyond the fields that all kinds share, by kind. Each file in `requestRows/` brings its own
- * as its default export. Of other kinds, the record itself has the row's fields.
- */
-export type RequestRows = Record<string, (call: Call, request: CompanyRequest) => object>;
+interface KindInLists {
+  name: Words;
+  /** What its rows say beyond the fields that all kinds share. Without it the record itself has them. */
+  row?: (call: Call, request: CompanyRequest) => object;
+}
+
+/** Kinds of requests by code. Each file in `requestRows/` brings its own as its default export. */
+export type RequestRows = Record<string, KindInLists>;
 
 const files = import.meta.glob<RequestRows>('./requestRows/*.ts', { import: 'default', eager: true });
-const rows: RequestRows = Object.assign({}, ...Object.values(files));
 
-/** Kinds of requests, in the order in which the company lists them. */
-export const kindWords: Record<string, Words> = {
-  LV: ['Leave', 'ลา'],
-  OFFS: ['Off-site work', 'ทำงานนอกสถานที่'],
-  TE: ['Time entry', 'บันทึกเวลา'],
-  EDT: ['Adjust time', 'ปรับเวลา'],
-  OT: ['Overtime', 'ล่วงเวลา'],
-  CSH: ['Change of shift', 'เปลี่ยนกะ'],
-  EXCHG: ['Shift exchange', 'แลกกะ'],
-  CHDO: ['Planned day off', 'วางแผนวันหยุด'],
-  TS: ['Time sheet', 'ใบบันทึกงาน'],
-  TC: ['Claims', 'เบิกค่าใช้จ่าย'],
-  FLEXI: ['Insurance plan', 'แผนประกัน'],
-  PF: ['Provident fund', 'กองทุนสำรองเลี้ยงชีพ'],
-  DOC: ['Documents', 'เอกสาร'],
-  TAX: ['Tax allowance', 'ลดหย่อนภาษี'],
-  INF: ['Employee information', 'ข้อมูลพนักงาน'],
-  MP: ['Manpower', 'อัตรากำลัง'],
-  MM: ['Employee movement', 'การเปลี่ยนแปลงสถานภาพ'],
-};
+export const requestKinds: RequestRows = Object.assign({}, ...Object.values(files));
+
+export function kindName(call: Call, kind: string): string {
+  if (!requestKinds[kind]) throw new Error(`No file in requestRows/ brings requests of the kind "${kind}"`);
+  return call.say(...requestKinds[kind].name);
+}
 
 const isWords = (value: unknown): value is Words =>
   Array.isArray(value) && [2, 3].includes(value.length) && value.every(text => typeof text === 'string');
@@ -52,7 +40,7 @@ export function requestRow(call: Call, request: CompanyRequest): object {
   const statusText = call.say(...statusWords(status));
   return {
     ESSType: kind,
-    ESSTypeDesc: call.say(...kindWords[kind]!),
+    ESSTypeDesc: kindName(call, kind),
     TransactionID: id,
     Versioning: String(version),
     CM01_CompanyCode: call.company.clientDetail.ClientCode,
@@ -75,6 +63,6 @@ export function requestRow(call: Call, request: CompanyRequest): object {
     Disabled: false,
     // Whoever asks for money back is told why he gets none.
     IsRequiredRemark: kind === 'TC',
-    ...(rows[kind]?.(call, request) ?? (said(call, request.record) as object)),
+    ...(requestKinds[kind]!.row?.(call, request) ?? (said(call, request.record) as object)),
   };
 }

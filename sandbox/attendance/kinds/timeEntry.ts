@@ -1,7 +1,7 @@
 import type { AttendanceKinds } from '..';
 import type { Employee } from '../../company';
 import { jsonDate } from '../../company/days';
-import { kindWords } from '../../company/requestRow';
+import { requestKinds } from '../../company/requestRow';
 import { requestStore, statusCode, type CompanyRequest } from '../../company/requests';
 import { rosterDay } from '../../company/rosterChanges';
 import {
@@ -119,7 +119,7 @@ function submit(call: Call) {
     TEAWTime: adjustedSpans(form).map(span => withPlainCodes(span, 'AWTimeReason', 'AWTimeSubReason')),
   };
   if (!waiting) return file(call, kind, record);
-  Object.assign(waiting, { kind, title: kindWords[kind] });
+  Object.assign(waiting, { kind, title: requestKinds[kind]!.name });
   requestStore(call.office).change(waiting, record);
   return messageList('S', call.say('Your request has been changed.', 'แก้ไขคำขอแล้ว'));
 }

@@ -24,4 +24,7 @@ function absence(call: Call, { employeeId, record: sent }: CompanyRequest) {
   };
 }
 
-export default { LV: absence, OFFS: absence } satisfies RequestRows;
+export default {
+  LV: { name: ['Leave', 'ลา'], row: absence },
+  OFFS: { name: ['Off-site work', 'ทำงานนอกสถานที่'], row: absence },
+} satisfies RequestRows;

@@ -27,13 +27,19 @@ function taxChanges(call: Call, { before, now }: TaxRecord) {
 }
 
 export default {
-  DOC: (call, { title, record }) => ({
-    DocumentTypeDesc: call.say(...title),
-    HR46_DocumentType: record.HR46_DocumentType,
-    Remark: record.HR46_RequestedRemark ?? '',
-  }),
-  TAX: (call, { record }) => ({
-    TX25_Year: String(record.year),
-    TaxAllowanceDetail: taxChanges(call, record as TaxRecord),
-  }),
+  DOC: {
+    name: ['Documents', 'เอกสาร'],
+    row: (call, { title, record }) => ({
+      DocumentTypeDesc: call.say(...title),
+      HR46_DocumentType: record.HR46_DocumentType,
+      Remark: record.HR46_RequestedRemark ?? '',
+    }),
+  },
+  TAX: {
+    name: ['Tax allowance', 'ลดหย่อนภาษี'],
+    row: (call, { record }) => ({
+      TX25_Year: String(record.year),
+      TaxAllowanceDetail: taxChanges(call, record as TaxRecord),
+    }),
+  },
 } satisfies RequestRows;

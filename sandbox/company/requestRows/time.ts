@@ -6,15 +6,7 @@ import organisation from '../helpLists/organisation';
 import { projects, reasons } from '../helpLists/time';
 import type { RequestRows } from '../requestRow';
 import type { CompanyRequest } from '../requests';
-import {
-  adjustedSpans,
-  allowancesIn,
-  amountOf,
-  changesShift,
-  entryKinds,
-  overtimeSpans,
-  payTypes,
-} from '../timeEntries';
+import { adjustedSpans, allowancesIn, amountOf, changesShift, overtimeSpans, payTypes } from '../timeEntries';
 import { findShift, hoursOf, workDay, type Shift } from '../workSchedule';
 
 const shiftHours = (shift?: Shift | null) => (shift ? hoursOf(shift) : '');
@@ -77,22 +69,32 @@ function timeEntry(call: Call, { kind, employeeId, dates, record }: CompanyReque
 }
 
 export default {
-  ...Object.fromEntries(entryKinds.map(kind => [kind, timeEntry])),
+  TE: { name: ['Time entry', 'บันทึกเวลา'], row: timeEntry },
+  EDT: { name: ['Adjust time', 'ปรับเวลา'], row: timeEntry },
+  OT: { name: ['Overtime', 'ล่วงเวลา'], row: timeEntry },
+  CSH: { name: ['Change of shift', 'เปลี่ยนกะ'], row: timeEntry },
+  TS: { name: ['Time sheet', 'ใบบันทึกงาน'] },
 
-  EXCHG(call, { record }) {
-    const partner = call.company.employee(String(record.XCHSwapEmp))!;
-    return {
-      ScheduleTime: hoursByCode(record.XCHMyShift),
-      EmployeeSwapName: call.say(partner.nameI, partner.nameL),
-      SwapDateDetail: dayFirst(String(record.XCHSwapDate)),
-      SwapTimeDetail: hoursByCode(record.XCHSwapShift),
-      ReasonDetail: rowName(call, reasons.EXCHG, record.XCHReason),
-      Remark: record.XCHRemark ?? '',
-    };
+  EXCHG: {
+    name: ['Shift exchange', 'แลกกะ'],
+    row(call, { record }) {
+      const partner = call.company.employee(String(record.XCHSwapEmp))!;
+      return {
+        ScheduleTime: hoursByCode(record.XCHMyShift),
+        EmployeeSwapName: call.say(partner.nameI, partner.nameL),
+        SwapDateDetail: dayFirst(String(record.XCHSwapDate)),
+        SwapTimeDetail: hoursByCode(record.XCHSwapShift),
+        ReasonDetail: rowName(call, reasons.EXCHG, record.XCHReason),
+        Remark: record.XCHRemark ?? '',
+      };
+    },
   },
 
-  CHDO: (call, { record }) => ({
-    ReasonDetail: rowName(call, reasons.CHDO, record.PDOReason),
-    Remark: record.PDORemark ?? '',
-  }),
+  CHDO: {
+    name: ['Planned day off', 'วางแผนวันหยุด'],
+    row: (call, { record }) => ({
+      ReasonDetail: rowName(call, reasons.CHDO, record.PDOReason),
+      Remark: record.PDORemark ?? '',
+    }),
+  },
 } satisfies RequestRows;

@@ -1,6 +1,6 @@
 import { fileCrewRequests } from '../../company/busyApprover';
 import { dayFirst, jsonDate } from '../../company/days';
-import { kindWords, requestRow } from '../../company/requestRow';
+import { requestKinds, requestRow } from '../../company/requestRow';
 import { requestStore, type CompanyRequest, type Words } from '../../company/requests';
 import type { LinkedMessage } from '../../company/sampleRequests/messages';
 import { pdf } from '../../drawings';
@@ -20,7 +20,7 @@ function pageOf<Item extends { id: string }>(call: Call, items: Item[]) {
 function listReply(call: Call, requestsOf: (kind: string) => CompanyRequest[]) {
   const asked = call.field('ESSType');
   const page = pageOf(call, requestsOf(asked));
-  const totals = Object.keys(kindWords).flatMap(kind => [
+  const totals = Object.keys(requestKinds).flatMap(kind => [
     [kind === 'FLEXI' ? 'TotalFLX' : `Total${kind}`, requestsOf(kind).length],
     [`IsLoadMore${kind}`, kind === asked && page.hasMore],
   ]);

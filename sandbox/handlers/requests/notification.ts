@@ -1,5 +1,5 @@
 import { fileCrewRequests } from '../../company/busyApprover';
-import { kindWords } from '../../company/requestRow';
+import { kindName, requestKinds } from '../../company/requestRow';
 import { isWaiting, requestStore } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { envelope } from '../../replies';
@@ -10,7 +10,9 @@ function counts(call: Call) {
   const toDecide = requests.waitingFor(call.employee.id);
   const own = requests.filedBy(call.employee.id);
   const inbox = requests.inboxOf(call.user.id);
-  const byKind = Object.keys(kindWords).map(kind => ({
+  // Together with those that nobody has named: they shall fail instead of being missing.
+  const kinds = new Set([...Object.keys(requestKinds), ...[...toDecide, ...own].map(({ kind }) => kind)]);
+  const byKind = [...kinds].map(kind => ({
     kind,
     toDecide: toDecide.filter(request => request.kind === kind).length,
     own: own.filter(request => request.kind === kind).length,
@@ -40,7 +42,7 @@ function badges(call: Call) {
 /** For the hub: what there is to decide, to follow and to read. */
 function groups(call: Call) {
   const { byKind, unread } = counts(call);
-  const entry = (ESSType: string, Total: number) => ({ ESSType, ESSTypeDesc: call.say(...kindWords[ESSType]!), Total });
+  const entry = (ESSType: string, Total: number) => ({ ESSType, ESSTypeDesc: kindName(call, ESSType), Total });
   return envelope(
     [
       {

@@ -3,6 +3,7 @@ import { onPause, onResume } from '@/device/appLife';
 import { setBadge } from '@/device/badge';
 import { post } from '../office/backOffice';
 import { withAppVersion } from '../office/commonFields';
+import { requestKinds, type RequestKind } from '../known/requestKinds';
 import '../known/user';
 import { listOf, numberOf, type Present } from '../values/replies';
 
@@ -29,7 +30,9 @@ addState(unknown());
 type CountsReply = Present<{ data: { Mode: string; TransactionAmout: number }[] }>;
 
 /** Off-site work and movements are on no badge. */
-const approvals = ['LV', 'OT', 'EDT', 'CSH', 'TS', 'TE', 'TC', 'PF', 'FLX', 'INF', 'DOC', 'TAX', 'EXCHG', 'CHDO', 'MP'];
+const uncounted: RequestKind[] = ['OFFS', 'MM'];
+/** The counts call one kind otherwise than the lists. */
+const approvals = requestKinds.filter(kind => !uncounted.includes(kind)).map(kind => (kind === 'FLEXI' ? 'FLX' : kind));
 
 function storeCounts({ data }: CountsReply): void {
   const counts = new Map(listOf(data).map(({ Mode, TransactionAmout }) => [Mode, numberOf(TransactionAmout)]));

@@ -16,6 +16,7 @@ import taxIcon from '@tabler/icons/outline/receipt-tax.svg?raw';
 import movementIcon from '@tabler/icons/outline/user-share.svg?raw';
 import manpowerIcon from '@tabler/icons/outline/users-plus.svg?raw';
 import otherIcon from '@tabler/icons/outline/clipboard-text.svg?raw';
+import type { RequestKind } from '@/core/known/requestKinds';
 import type { Sent } from '@/core/values/replies';
 import { claim, flexibleBenefit, providentFund } from './lines/benefits';
 import type { Lines } from './lines/line';
@@ -34,7 +35,7 @@ import {
 } from './lines/time';
 import { behind, datedBehind, inCalendar, movementScreen, profileEditor, type Opens } from './opening';
 
-interface RequestKind {
+interface KindTraits {
   icon: string;
   /** The screen behind a row; kinds without one are decided in the list alone. */
   opens?: Opens;
@@ -54,9 +55,9 @@ const timeScreen = inCalendar(
   onSummary,
 );
 
-/** Every kind of request there is, by the code that the back office gives it. To add one is to add its line. */
+/** What the lists know of each kind of request. */
 // prettier-ignore
-const kinds: Record<string, RequestKind> = {
+const kinds: Record<RequestKind, KindTraits> = {
   LV: { icon: leaveIcon, opens: inCalendar([['ELVH000001', 'goTabMenu.leave2'], ['EME0000001', 'goTabMenu.leave']]), lines: leave },
   OFFS: { icon: offsiteIcon, opens: inCalendar([['ELVH000002', 'goTabMenu.offsiteWork']]), lines: offsiteWork },
   TE: { icon: timeEntryIcon, opens: timeScreen, lines: timeEntry },
@@ -93,6 +94,7 @@ const kinds: Record<string, RequestKind> = {
 };
 
 /** One that the back office has and the app does not know yet can still be read and decided. */
-const other: RequestKind = { icon: otherIcon, lines: plannedDayOff };
+const other: KindTraits = { icon: otherIcon, lines: plannedDayOff };
 
-export const kindOf = (code: Sent<string>): RequestKind => (code && Object.hasOwn(kinds, code) ? kinds[code]! : other);
+export const kindOf = (code: Sent<string>): KindTraits =>
+  code && Object.hasOwn(kinds, code) ? kinds[code as RequestKind] : other;

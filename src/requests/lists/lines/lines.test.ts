@@ -1,6 +1,7 @@
-import { kindWords } from '@sandbox/company/requestRow';
+import { requestKinds as filedKinds } from '@sandbox/company/requestRow';
 import { onTestFinished, expect, test } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { requestKinds } from '@/core/known/requestKinds';
 import { setServerTexts, switchTable } from '@/texts';
 import { connectOffice } from '../../../../tests/unit/office';
 import { kindOf } from '../kinds';
@@ -111,8 +112,12 @@ test.each<[string, object, string[]]>([
   expect(read(row)).toEqual(expected);
 });
 
+test('the sandbox files every kind of request that the app knows', () => {
+  expect(Object.keys(filedKinds).sort()).toEqual([...requestKinds].sort());
+});
+
 test.each([
-  ['employee', Object.keys(kindWords).filter(kind => kind !== 'MM' && kind !== 'MP')],
+  ['employee', requestKinds.filter(kind => kind !== 'MM' && kind !== 'MP')],
   ['lb0006', ['MP']],
   ['admin', ['MM']],
 ])('every kind of request that the %s has filed can be read in both lists', async (signedInAs, kinds) => {
@@ -123,7 +128,6 @@ test.each([
       { mode: 'GetListMyRequestMobile', ESSType },
       signal,
     );
-    expect(kindOf(ESSType), ESSType).not.toBe(kindOf('unknown'));
     for (const isOwn of [true, false]) {
       const text = read(ESSApproval[0]!, isOwn).join(' ');
       expect(text, ESSType).toMatch(/\w/);

@@ -1,0 +1,3 @@
+import type { RequestRows } from '../requestRow';
+
+export default { MP: { name: ['Manpower', 'อัตรากำลัง'] } } satisfies RequestRows;
