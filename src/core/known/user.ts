@@ -73,6 +73,8 @@ declare module '@/AppRoot' {
     readonly RoleID: string;
     readonly Roles: UserRole[];
     readonly PublishVersion: string;
+    /** The menus that the user may open, by code. The shell tells, since it grants some of its own. */
+    readonly hMenuAccess: Readonly<Record<string, MenuAccessRecord | undefined>>;
     /** The key that the second password opened payslips and documents with. */
     Passkey: string;
     /** What areas keep of the back office's data for as long as the user is signed in. */
@@ -89,6 +91,7 @@ declare module '@/AppRoot' {
 addState({
   ...forgotten(),
   closedWidget: {},
+  hMenuAccess: {},
   get IsAuthen() {
     return AppRoot.SecurityDetail !== null;
   },

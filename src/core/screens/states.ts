@@ -13,6 +13,8 @@ interface Traits {
   checksCertificate?: boolean;
   /** Shown only behind the second password, and locked again when the app is left. */
   secondPassword?: boolean;
+  /** Holds what the user types: a tapped push message asks before it leads away. */
+  form?: boolean;
 }
 
 export interface ScreenState extends Traits {
@@ -31,25 +33,26 @@ export interface ScreenState extends Traits {
 
 type Entry = Omit<ScreenState, 'name' | 'inFrame'>;
 
-const screen = (
+const screen = <Own extends Traits>(
   address: string,
   screenCode: string,
   page: string,
   loader: PageLoader,
   params: StateParams = {},
-  traits: Traits = {},
-): Entry => ({
+  traits?: Own,
+): Entry & Own => ({
   address,
   screenCode,
   page,
   loader,
   params,
-  ...traits,
+  ...(traits as Own),
 });
 
 const params: StateParams = { params: {} };
 /** The picked days and the calendar's context, for requests that a calendar opens. */
 const dated = { effectiveDate: [], metadata: {} };
+const form = { form: true } as const;
 
 // prettier-ignore
 const table = {
@@ -89,13 +92,13 @@ const table = {
   'goTabMenu.calendar2': screen('/calendar2', 'ETMH000001', 'Attendance/myCalendar2', 'thumbnails'),
   'goTabMenu.leavebalance': screen('/leavebalance', 'ELV0000003', 'Attendance/Leave/leavebalance', 'list'),
   'goTabMenu.leavebalanceAdmin': screen('/leavebalanceadmin', 'LV00000009', 'Attendance/Leave/leavebalance', 'list', { params: { screenCode: 'LV00000009' } }),
-  'goTabMenu.leave': screen('/leaverequest', 'EME0000001', 'Attendance/Leave/leaveRequest', 'box', { ...dated, params: { newLeave: true } }),
-  'goTabMenu.leave2': screen('/leaverequest2', 'ELVH000001', 'Attendance/Leave/leaveRequest', 'box', { ...dated, params: { screenCode: 'ETMH000001', subScreenCode: 'ELVH000001', newLeave: true } }),
-  'goTabMenu.offsiteWork': screen('/offsitework', 'ELVH000002', 'Attendance/Leave/OffsiteWork', 'box', { ...dated, params: { newLeave: true } }),
-  'goTabMenu.timeentry': screen('/timeentryrequest', 'EME0000005', 'Attendance/Time/timeRequest', 'list', { ...dated, params: {} }),
-  'goTabMenu.timeentry2': screen('/timeentryrequest2', 'ETMH000002', 'Attendance/Time/timeRequest', 'list', { ...dated, params: { screenCode: 'ETMH000001', subScreenCode: 'ETMH000002' } }),
-  'goTabMenu.shiftExchange': screen('/shiftexchange', 'ETMH000003', 'Attendance/Time/ShiftExchange', 'box', { ...dated, params: {} }),
-  'goTabMenu.planDayOff': screen('/plandayoff', 'ETMH000009', 'Attendance/Time/PlanDayOff', 'box', { ...dated, params: {} }),
+  'goTabMenu.leave': screen('/leaverequest', 'EME0000001', 'Attendance/Leave/leaveRequest', 'box', { ...dated, params: { newLeave: true } }, form),
+  'goTabMenu.leave2': screen('/leaverequest2', 'ELVH000001', 'Attendance/Leave/leaveRequest', 'box', { ...dated, params: { screenCode: 'ETMH000001', subScreenCode: 'ELVH000001', newLeave: true } }, form),
+  'goTabMenu.offsiteWork': screen('/offsitework', 'ELVH000002', 'Attendance/Leave/OffsiteWork', 'box', { ...dated, params: { newLeave: true } }, form),
+  'goTabMenu.timeentry': screen('/timeentryrequest', 'EME0000005', 'Attendance/Time/timeRequest', 'list', { ...dated, params: {} }, form),
+  'goTabMenu.timeentry2': screen('/timeentryrequest2', 'ETMH000002', 'Attendance/Time/timeRequest', 'list', { ...dated, params: { screenCode: 'ETMH000001', subScreenCode: 'ETMH000002' } }, form),
+  'goTabMenu.shiftExchange': screen('/shiftexchange', 'ETMH000003', 'Attendance/Time/ShiftExchange', 'box', { ...dated, params: {} }, form),
+  'goTabMenu.planDayOff': screen('/plandayoff', 'ETMH000009', 'Attendance/Time/PlanDayOff', 'box', { ...dated, params: {} }, form),
   'goTabMenu.clockinout': screen('/clockinout', 'ETM0000122', 'Attendance/Time/ClockINOUT/clockInOut', 'disabled', { ...dated, params: {} }, { underStatusBar: true }),
   'goTabMenu.clockLocationSetting': screen('/clocklocationsetting', 'TMA0000013', 'Attendance/Time/ClockINOUT/timeclockLocationMaster', 'list'),
   'goTabMenu.clockLocationMapping': screen('/clocklocationmapping', 'TMA0000014', 'Attendance/Time/ClockINOUT/timeclockLocationMapping', 'list'),
@@ -103,11 +106,11 @@ const table = {
   'goTabMenu.teamAttendance': screen('/teamattendance', 'ETM0000129', 'Attendance/Time/teamAttendance', 'feed'),
   'goTabMenu.mapsViewer': screen('/mapsviewer', '', 'Attendance/Time/ClockINOUT/mapsViewer', 'disabled', params),
   'goTabMenu.hmsMapsViewer': screen('/hmsmapsviewer', '', 'Attendance/Time/ClockINOUT/hmsMapsViewer', 'disabled', params),
-  'goTabMenu.ClaimRequest': screen('/claimrequest', 'TB00000021', 'Benefit/claimRequest', 'box', params),
-  'goTabMenu.BenefitRequest': screen('/benefitrequest', '', 'Benefit/BenefitRequest', 'box', params),
-  'goTabMenu.flexiBenefitRequest': screen('/flexibenefitrequest', 'EHRM000099', 'Benefit/flexiBenefitRequest', 'box', { lstItem: undefined, params: {} }),
-  'goTabMenu.providentFundRequest': screen('/providentfundrequest', 'EHRM000097', 'Benefit/providentFundRequest', 'feed', params),
-  'goTabMenu.flexiBenefitPointRequest': screen('/flexibenefitpointrequest', 'EHRM000100', 'Benefit/flexiBenefitPointRequest', 'list', params),
+  'goTabMenu.ClaimRequest': screen('/claimrequest', 'TB00000021', 'Benefit/claimRequest', 'box', params, form),
+  'goTabMenu.BenefitRequest': screen('/benefitrequest', '', 'Benefit/BenefitRequest', 'box', params, form),
+  'goTabMenu.flexiBenefitRequest': screen('/flexibenefitrequest', 'EHRM000099', 'Benefit/flexiBenefitRequest', 'box', { lstItem: undefined, params: {} }, form),
+  'goTabMenu.providentFundRequest': screen('/providentfundrequest', 'EHRM000097', 'Benefit/providentFundRequest', 'feed', params, form),
+  'goTabMenu.flexiBenefitPointRequest': screen('/flexibenefitpointrequest', 'EHRM000100', 'Benefit/flexiBenefitPointRequest', 'list', params, form),
   'goTabMenu.flexiPointDetail': screen('/flexipointdetail', '', 'Benefit/flexiPointDetail', 'thumbnails', params),
   'goTabMenu.flexiTotalReward': screen('/flexitotalreward', '', 'Benefit/flexiTotalReward', 'box', params),
   'goTabMenu.coupon': screen('/coupon', 'TBSPCP0001', 'Benefit/coupon', 'disabled', params),
@@ -117,38 +120,43 @@ const table = {
   'goTabMenu.inbox': screen('/inbox', '', 'Master/tabInbox', 'list', params),
   'goTabMenu.goPayslip': screen('/payslip', 'EPY0000001', 'Payroll/payslip', 'box', {}, { checksCertificate: true, secondPassword: true }),
   'goTabMenu.goEPayslip': screen('/epayslip', 'EPY0000032', 'Payroll/e-payslip', 'box', {}, { checksCertificate: true, secondPassword: true }),
-  'goTabMenu.taxAllowance': screen('/taxallowance', 'TX00000023', 'Payroll/taxAllowance', 'list', params),
-  'goTabMenu.documentRequest': screen('/documentrequest', 'HRM0000040', 'HRM/Document/documentRequest', 'box', params),
+  'goTabMenu.taxAllowance': screen('/taxallowance', 'TX00000023', 'Payroll/taxAllowance', 'list', params, form),
+  'goTabMenu.documentRequest': screen('/documentrequest', 'HRM0000040', 'HRM/Document/documentRequest', 'box', params, form),
   'goTabMenu.myDocument': screen('/mydocument', 'ESS0000H21', 'HRM/Document/myDocument', 'box', params, { checksCertificate: true, secondPassword: true }),
   'goTabMenu.documentViewer': screen('/documentviewer', '', 'HRM/Document/documentViewer', 'disabled', params, { checksCertificate: true, secondPassword: true }),
   'goTabMenu.MyTeamProfile': screen('/myteamprofile', 'EHRM000092', 'HRM/EmployeeProfile/mpfTeam', 'feed', params),
   'goTabMenu.MyTeamProfileAdmin': screen('/myteamprofile', 'EHRM000001', 'HRM/EmployeeProfile/mpfTeam', 'feed', { params: { screenCode: 'EHRM000001' } }),
   'goTabMenu.MyTeamBirthday': screen('/myteambirthday', 'MYTEAM', 'HRM/MyTeam/landingPageBirthday', 'list', { params: { screenCode: 'MYTEAM' } }),
   'goTabMenu.MyCard': screen('/mycard', 'HRM0000075', 'HRM/MyCard/myCard', 'thumbnails', params, { underStatusBar: true }),
-  'goTabMenu.PersonalEditor': screen('/personaleditor', 'EHRM000093', 'HRM/EmployeeProfile/personalEditor', 'box', params),
-  'goTabMenu.ProfessionalEditor': screen('/professionaleditor', 'EHRM000094', 'HRM/EmployeeProfile/professionalEditor', 'box', params),
-  'goTabMenu.FamilyEditor': screen('/family', 'EHRM000095', 'HRM/EmployeeProfile/familyEditor', 'box', params),
-  'goTabMenu.FamilyEditor2': screen('/family2', 'EHRM000095', 'HRM/EmployeeProfile/familyEditor2', 'box', params),
-  'goTabMenu.AdditionaldetailsEditor': screen('/additionaldetailsEditor', 'EHRM000134', 'HRM/EmployeeProfile/additionaldetailsEditor', 'box', params),
+  'goTabMenu.PersonalEditor': screen('/personaleditor', 'EHRM000093', 'HRM/EmployeeProfile/personalEditor', 'box', params, form),
+  'goTabMenu.ProfessionalEditor': screen('/professionaleditor', 'EHRM000094', 'HRM/EmployeeProfile/professionalEditor', 'box', params, form),
+  'goTabMenu.FamilyEditor': screen('/family', 'EHRM000095', 'HRM/EmployeeProfile/familyEditor', 'box', params, form),
+  'goTabMenu.FamilyEditor2': screen('/family2', 'EHRM000095', 'HRM/EmployeeProfile/familyEditor2', 'box', params, form),
+  'goTabMenu.AdditionaldetailsEditor': screen('/additionaldetailsEditor', 'EHRM000134', 'HRM/EmployeeProfile/additionaldetailsEditor', 'box', params, form),
   'goTabMenu.orgChart': screen('/orgchart', 'ORG000002', 'HRM/Organization/organizationChart', 'orgchart', params),
   'goTabMenu.employeeMovement': screen('/employeemovement', 'EHRM000081', 'HRM/EmployeeMovement/employeeMovement', 'list', params),
-  'goTabMenu.transfer': screen('/transfer', 'EHRM000081', 'HRM/EmployeeMovement/Transfer', 'feed', params),
-  'goTabMenu.changeJoinDate': screen('/changejoindate', 'EHRM000101', 'HRM/EmployeeMovement/changeJoinDate', 'feed', params),
-  'goTabMenu.changeSalary': screen('/changeofsalary', 'EHRM000089', 'HRM/EmployeeMovement/changeOfSalary', 'feed', params),
-  'goTabMenu.termination': screen('/termination', 'EHRM000081', 'HRM/EmployeeMovement/termination', 'feed', params),
-  'goTabMenu.changeOfAssignment': screen('/changeofassignment', 'EHRM000054', 'HRM/EmployeeMovement/changeOfAssignment', 'feed', params),
+  'goTabMenu.transfer': screen('/transfer', 'EHRM000081', 'HRM/EmployeeMovement/Transfer', 'feed', params, form),
+  'goTabMenu.changeJoinDate': screen('/changejoindate', 'EHRM000101', 'HRM/EmployeeMovement/changeJoinDate', 'feed', params, form),
+  'goTabMenu.changeSalary': screen('/changeofsalary', 'EHRM000089', 'HRM/EmployeeMovement/changeOfSalary', 'feed', params, form),
+  'goTabMenu.termination': screen('/termination', 'EHRM000081', 'HRM/EmployeeMovement/termination', 'feed', params, form),
+  'goTabMenu.changeOfAssignment': screen('/changeofassignment', 'EHRM000054', 'HRM/EmployeeMovement/changeOfAssignment', 'feed', params, form),
   'goTabMenu.probationView': screen('/probationview', 'EHRM000081', 'HRM/Probation/probationView', 'list', params),
   'goTabMenu.probationViewAdmin': screen('/probationviewadmin', 'HRM0000072', 'HRM/Probation/probationViewAdmin', 'list', params),
-  'goTabMenu.probationEvaluation': screen('/probationEvaluation', 'EHRM000081', 'HRM/Probation/probationEvaluation', 'thumbnails', params),
+  'goTabMenu.probationEvaluation': screen('/probationEvaluation', 'EHRM000081', 'HRM/Probation/probationEvaluation', 'thumbnails', params, form),
   'goTabMenu.manpowerView': screen('/manpowerview', 'MP00000021', 'HRM/Manpower/manpowerView', 'disabled', { params: { GetTopLayer: true } }),
-  'goTabMenu.budgetRequest': screen('/budgetrequest', '', 'HRM/Manpower/budgetRequest', 'disabled', { ...dated, params: {} }),
-  'goTabMenu.additionalResource': screen('/additionalresource', 'MP00000022', 'HRM/Manpower/additionalResource', 'disabled', { ...dated, params: {} }),
-  'goTabMenu.generalSurvey': screen('/generalsurvey', 'SURVEY0001', 'Survey/generalSurvey', 'feed', params),
-  'goTabMenu.uniformSurvey': screen('/uniformsurvey', 'SURVEY0001', 'Survey/uniformSurvey', 'thumbnails', params),
+  'goTabMenu.budgetRequest': screen('/budgetrequest', '', 'HRM/Manpower/budgetRequest', 'disabled', { ...dated, params: {} }, form),
+  'goTabMenu.additionalResource': screen('/additionalresource', 'MP00000022', 'HRM/Manpower/additionalResource', 'disabled', { ...dated, params: {} }, form),
+  'goTabMenu.generalSurvey': screen('/generalsurvey', 'SURVEY0001', 'Survey/generalSurvey', 'feed', params, form),
+  'goTabMenu.uniformSurvey': screen('/uniformsurvey', 'SURVEY0001', 'Survey/uniformSurvey', 'thumbnails', params, form),
   'goTabMenu.onboarding': screen('/onboarding', 'HRM0000070', 'Onboarding/onboarding', 'disabled'),
 } satisfies Record<string, Entry>;
 
 export type StateName = keyof typeof table;
+
+/** The screens on which something is asked for. */
+export type FormName = {
+  [Name in StateName]: (typeof table)[Name] extends { form: true } ? Name : never;
+}[StateName];
 
 export const states: ReadonlyMap<string, ScreenState> = new Map(
   Object.entries<Entry>(table).map(([name, entry]) => [

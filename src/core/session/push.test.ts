@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { AppRoot } from '@/AppRoot';
+import { AppRoot, addState } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
 import { openDialogs } from '../screens/dialogs';
@@ -15,6 +15,9 @@ const screen = () => current.value?.state.name.replace('goTabMenu.', '');
 const countsAre = (counts: Record<string, number>) => () => ({
   data: Object.entries(counts).map(([Mode, TransactionAmout]) => ({ Mode, TransactionAmout })),
 });
+
+// Everybody has these menus; the shell, which grants them, is not here.
+addState({ hMenuAccess: { ESS0000H19: {}, ME00000004: {} } });
 
 beforeAll(async () => {
   fnBindPushNotification();
@@ -155,14 +158,14 @@ test('on a broken line a message is followed by the last counts', async () => {
 test('a form is left only with leave, and the message waits', async () => {
   await connectOffice({ signedInAs: 'employee' });
   AppRoot.isCheckConsented = true;
-  await goto('goTabMenu.leave');
+  await goto('goTabMenu.offsiteWork');
   const message = { gotoPage: 'MYREQUEST', UserID: 'employee' };
   phone.receivePush(message, true);
   phone.receivePush(message, true);
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
   openDialogs[0]!.settle(0);
   await new Promise(resolve => setTimeout(resolve));
-  expect(screen()).toBe('leave');
+  expect(screen()).toBe('offsiteWork');
   phone.receivePush(message, true);
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
   openDialogs[0]!.settle(1);

@@ -4,8 +4,7 @@ import { clearBadge } from '@/device/badge';
 import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
 import { builtInText } from '@/texts';
 import { confirm } from '../screens/dialogs';
-import { findMenuAccess, type MenuAccess } from '../known/menuAccess';
-import { goto, isAt } from '../screens/navigation';
+import { current, goto, isAt } from '../screens/navigation';
 import { getNotificationAmount, renewCountsOnReturn } from './notificationCounts';
 import { whileLoading } from '../screens/overlays';
 import '../known/user';
@@ -37,24 +36,10 @@ function takeMessage(): PushData | null {
   return message;
 }
 
-/** Forms that hold what the user has typed. */
-const forms: StateName[] = [
-  'goTabMenu.leave',
-  'goTabMenu.leave2',
-  'goTabMenu.timeentry',
-  'goTabMenu.timeentry2',
-  'goTabMenu.ClaimRequest',
-  'goTabMenu.BenefitRequest',
-  'goTabMenu.flexiBenefitRequest',
-  'goTabMenu.providentFundRequest',
-  'goTabMenu.documentRequest',
-  'goTabMenu.taxAllowance',
-];
-
 let isAsking = false;
 
 async function mayLeave(): Promise<boolean> {
-  if (!isAt(...forms)) return true;
+  if (!current.value?.state.form) return true;
   // One question is enough, however many messages are tapped: the newest is followed.
   if (isAsking) return false;
   isAsking = true;
@@ -93,12 +78,7 @@ export async function leaveCompanyTopic(): Promise<void> {
 const home: StateName = 'goTabMenu.goHome';
 const hub: StateName = 'goTabMenu.listnotification';
 
-/** The menus are the shell's, which grants some of its own; it is there once somebody has signed in. */
-function holdsMenu(menuCode: string): boolean {
-  const menus = (AppRoot as { hMenuAccess?: MenuAccess }).hMenuAccess ?? AppRoot.SecurityDetail?.MenuAccess;
-  return findMenuAccess(menus, menuCode) !== undefined;
-}
-
+const holdsMenu = (menuCode: string) => AppRoot.hMenuAccess[menuCode] !== undefined;
 const isSame = (one: string | undefined, other: string) => one?.toLowerCase() === other.toLowerCase();
 
 /** The screen that a message means; home when it is for somebody else, or for something that is done already. */

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import { getMenuDescription } from '@/core/known/accessRights';
 import { convertDate } from '@/core/values/dates';
-import { states, type StateName } from '@/core/screens/states';
+import { states, type FormName } from '@/core/screens/states';
 import { textOf } from '@/core/values/replies';
 import '@/shell/menus';
 import type { ESSListItem } from './row';
@@ -24,18 +24,18 @@ const granted = (...menuCodes: string[]) => menuCodes.find(menuCode => AppRoot.h
 const dayOf = (row: ESSListItem, ...fields: string[]) =>
   fields.map(field => convertDate(textOf(row[field]), 'yyyy-MM-dd', true)).find(day => day) ?? '';
 
-const dated = (row: ESSListItem, state: StateName, params: Record<string, unknown>): Opening | undefined =>
+const dated = (row: ESSListItem, state: FormName, params: Record<string, unknown>): Opening | undefined =>
   row.EffectiveDate ? { state, params, effectiveDate: dayOf(row, 'EffectiveDateString', 'EffectiveDate') } : undefined;
 
 /** A screen behind its menu. */
 export const behind =
-  (menuCode: string, state: StateName, params?: (row: ESSListItem) => Record<string, unknown>): Opens =>
+  (menuCode: string, state: FormName, params?: (row: ESSListItem) => Record<string, unknown>): Opens =>
   row =>
     granted(menuCode) ? { state, params: params?.(row) } : undefined;
 
 /** A screen about days, behind its menu. */
 export const datedBehind =
-  (menuCode: string, state: StateName, params: Record<string, unknown> = {}): Opens =>
+  (menuCode: string, state: FormName, params: Record<string, unknown> = {}): Opens =>
   row =>
     granted(menuCode) ? dated(row, state, params) : undefined;
 
@@ -44,7 +44,7 @@ export const datedBehind =
  * in the order in which they are looked for; the last edition also serves those who have neither.
  */
 export const inCalendar =
-  (subScreens: [menuCode: string, state: StateName][], params: Record<string, unknown> = {}): Opens =>
+  (subScreens: [menuCode: string, state: FormName][], params: Record<string, unknown> = {}): Opens =>
   row => {
     const screenCode = granted('ETMH000001', 'ESS0000H13');
     const subScreenCode = granted(...subScreens.map(([menuCode]) => menuCode));
