@@ -2,7 +2,7 @@ import { resourceText } from '@/texts';
 
 /** A button of a request screen's footer. */
 export interface RequestButton {
-  /** What it sends, in the back office's own word. */
+  /** What it sends: a `RequestCommand`, or a word of the handler's own. */
   command: string;
   text: string;
   look: 'main' | 'soft' | 'danger';

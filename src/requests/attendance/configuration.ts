@@ -1,8 +1,9 @@
 import { post } from '@/core/office/backOffice';
 import type { GeneralCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import type { RequestCommand } from '../codes';
 
-type Command = 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL' | 'VIEW';
+type Command = Extract<RequestCommand, 'SUB' | 'SAVE' | 'APY1' | 'APY2' | 'CNL'> | 'VIEW';
 type Caption =
   'SUBDesc' | 'SAVEDesc' | 'APY1Desc' | 'APY2DescREJ' | 'APY2DescRQC' | 'APY2DescRCQC' | 'CNLDescREJ' | 'CNLDescRQC';
 

@@ -6,6 +6,7 @@ import waitingIcon from '@tabler/icons/outline/clock.svg?raw';
 import processingIcon from '@tabler/icons/outline/progress.svg?raw';
 import failedIcon from '@tabler/icons/outline/refresh-alert.svg?raw';
 import { textOf } from '@/core/values/replies';
+import type { RequestStatus } from '../codes';
 import type { ESSListItem } from './row';
 
 interface StatusMark {
@@ -19,7 +20,7 @@ const waiting: StatusMark = { icon: waitingIcon, look: 'waiting' };
 const cancelling: StatusMark = { icon: cancellingIcon, look: 'waiting' };
 const cancelled: StatusMark = { icon: cancelledIcon, look: 'quiet' };
 
-const ofStatus: Record<string, StatusMark> = {
+const ofStatus: Record<RequestStatus, StatusMark> = {
   A: approved,
   QR: approved,
   QC: cancelling,
@@ -44,7 +45,7 @@ const ofProcess: Record<string, StatusMark> = {
 
 /** What stands for a request's status; nothing for one that the app does not know. */
 export const statusMark = (status: string, processStatus: string): StatusMark | undefined =>
-  (processStatus === 'S' ? ofStatus : ofProcess)[processStatus === 'S' ? status : processStatus];
+  processStatus === 'S' ? ofStatus[status as RequestStatus] : ofProcess[processStatus];
 
 /** The status in words, as the approver or the employee reads it. */
 export function statusText(row: ESSListItem, isOwn: boolean): string {
