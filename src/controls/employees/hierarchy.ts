@@ -2,7 +2,7 @@ import { computed, getCurrentScope, onScopeDispose, shallowRef, triggerRef } fro
 import { AppRoot } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
-import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { list, shape, textOf, type Read } from '@/core/values/replies';
 import '@/core/known/user';
 import { localText, resourceText } from '@/texts';
 
@@ -19,20 +19,25 @@ export interface HierarchyNode {
   isAll?: boolean;
 }
 
-type HierarchyItem = Pick<HierarchyNode, 'EmployeeID' | 'EmployeeCode' | 'EmployeeName' | 'EmployeeImageCode'> & {
-  HierarchyType: string;
-};
+const hierarchyItem = shape({
+  EmployeeID: textOf,
+  EmployeeCode: textOf,
+  EmployeeName: textOf,
+  EmployeeImageCode: textOf,
+  HierarchyType: textOf,
+});
+const hierarchyReply = shape({ EmployeeHierarchy: list(hierarchyItem) });
 
-const isOf = (type: string) => (item: Present<HierarchyItem>) => item.HierarchyType?.toUpperCase() === type;
+const isOf = (type: string) => (item: Read<typeof hierarchyItem>) => item.HierarchyType.toUpperCase() === type;
 
 function wholeTeam(children: HierarchyNode[], ParentNode: HierarchyNode): HierarchyNode {
   // The back office knows a list of codes by its comma.
-  const list = (codes: string[]) => codes.join(',') + (codes.length === 1 ? ',' : '');
+  const joined = (codes: string[]) => codes.join(',') + (codes.length === 1 ? ',' : '');
   return {
     EmployeeID: children.map(child => child.EmployeeID).join(','),
-    EmployeeCode: list(children.map(child => child.EmployeeCode)),
+    EmployeeCode: joined(children.map(child => child.EmployeeCode)),
     EmployeeName: resourceText('AllTeammate'),
-    EmployeeImageCode: list(children.map(child => child.EmployeeImageCode)),
+    EmployeeImageCode: joined(children.map(child => child.EmployeeImageCode)),
     Children: [],
     ParentNode,
     isAll: true,
@@ -76,21 +81,13 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
     pending.value = parent;
     try {
       const fields = { Mode: 'GetMobileEmpsHierarchy', HR01_EmployeeID: parent.EmployeeID, MenuCode: menuCode };
-      const reply = await post<Sent<{ EmployeeHierarchy: HierarchyItem[] }>>(
-        'K5/SysHandler/MobileEmpProfile.ashx',
-        fields,
-        { signal },
-      );
-      const items = listOf(reply?.EmployeeHierarchy);
+      const reply = await post('K5/SysHandler/MobileEmpProfile.ashx', fields, { signal });
+      const { EmployeeHierarchy: items } = hierarchyReply(reply);
       const isDelegate = isOf('DLG');
       // Only the user's own team is sorted, and holds no other kinds.
       const shown = parent === root ? [...items.filter(isOf('DIR')), ...items.filter(isDelegate)] : items;
       const children = shown.map((item): HierarchyNode => ({
         ...item,
-        EmployeeID: textOf(item.EmployeeID),
-        EmployeeCode: textOf(item.EmployeeCode),
-        EmployeeName: textOf(item.EmployeeName),
-        EmployeeImageCode: textOf(item.EmployeeImageCode),
         IsDelegate: isDelegate(item),
         Children: [],
         ParentNode: parent,

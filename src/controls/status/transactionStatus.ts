@@ -1,23 +1,24 @@
 import { post } from '@/core/office/backOffice';
 import { convertDate } from '@/core/values/dates';
-import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 
 /** One step of a request's way through its approvals. */
-interface TransactionStatusStep {
-  /** "True" for the current step. */
-  StepActive: string;
-  StepStatus: string;
+const transactionStatusStep = shape({
+  /** Set for the current step. */
+  StepActive: flagOf,
+  StepStatus: textOf,
   /** "RQC" for a step of a cancellation. */
-  TransactionAction: string;
-  StepStatusDesc: string | null;
-  ActionByName: string | null;
-  ActionDateDesc: string | null;
+  TransactionAction: textOf,
+  StepStatusDesc: textOf,
+  ActionByName: textOf,
+  ActionDateDesc: textOf,
   /** One name a line. */
-  AllApprover: string | null;
-  WFState: string;
-  TransactionStatusDesc: string | null;
-  StatusByName: string | null;
-}
+  AllApprover: textOf,
+  WFState: textOf,
+  TransactionStatusDesc: textOf,
+  StatusByName: textOf,
+});
+type TransactionStatusStep = Read<typeof transactionStatusStep>;
 
 type StepMark = 'done' | 'cancelled' | 'current' | 'ahead';
 
@@ -51,20 +52,18 @@ interface TransactionStatus {
   steps: StatusStep[];
 }
 
-function markOf({ StepActive, StepStatus, TransactionAction }: Present<TransactionStatusStep>): StepMark {
-  if (StepStatus === 'P') return flagOf(StepActive) ? 'current' : 'ahead';
+function markOf({ StepActive, StepStatus, TransactionAction }: TransactionStatusStep): StepMark {
+  if (StepStatus === 'P') return StepActive ? 'current' : 'ahead';
   return TransactionAction === 'RQC' ? 'cancelled' : 'done';
 }
 
-const asStep = (step: Present<TransactionStatusStep>): StatusStep => ({
+const asStep = (step: TransactionStatusStep): StatusStep => ({
   mark: markOf(step),
   isLast: step.StepStatus === 'S',
-  state: textOf(step.StepStatusDesc),
-  by: textOf(step.ActionByName),
+  state: step.StepStatusDesc,
+  by: step.ActionByName,
   date: convertDate(step.ActionDateDesc),
-  approvers: textOf(step.AllApprover)
-    .split('\n')
-    .filter(name => name.trim()),
+  approvers: step.AllApprover.split('\n').filter(name => name.trim()),
 });
 
 /** `family` names the kind of request where the back office asks for it, such as "LV" for a leave. */
@@ -74,15 +73,13 @@ export async function loadTransactionStatus(
   signal: AbortSignal,
 ): Promise<TransactionStatus | null> {
   const fields = { date: String(new Date()), Param1: id, ...(family && { Param2: family }) };
-  const steps = listOf(
-    await post<Sent<TransactionStatusStep[]>>('HelpSearch/acTransactionStatus.ashx', fields, { signal }),
-  );
-  const now = steps.findLast(step => flagOf(step.StepActive)) ?? steps[0];
+  const steps = list(transactionStatusStep)(await post('HelpSearch/acTransactionStatus.ashx', fields, { signal }));
+  const now = steps.findLast(step => step.StepActive) ?? steps[0];
   if (!now) return null;
   return {
-    look: looks[textOf(now.WFState)] ?? 'other',
-    state: textOf(now.TransactionStatusDesc),
-    by: textOf(now.StatusByName),
+    look: looks[now.WFState] ?? 'other',
+    state: now.TransactionStatusDesc,
+    by: now.StatusByName,
     steps: steps.map(asStep),
   };
 }

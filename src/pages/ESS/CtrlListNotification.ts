@@ -7,23 +7,21 @@ import { goto } from '@/core/screens/navigation';
 import '@/core/session/notificationCounts';
 import type { StateName } from '@/core/screens/states';
 import { replaceTagbr } from '@/core/values/typedText';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import '@/shell/menus';
 import type { ListParams } from '@/requests/lists/visits';
 
-interface NotificationEntry {
-  ESSType: string;
-  ESSTypeDesc: string;
-  Total: number;
-}
+const notificationEntry = shape({ ESSType: textOf, ESSTypeDesc: textOf, Total: numberOf });
 
-interface NotificationGroup {
+const notificationGroup = shape({
   /** "Approval", "MyRequest" or "Inbox". */
-  Type: string;
-  Description: string;
-  List: NotificationEntry[];
-}
+  Type: textOf,
+  Description: textOf,
+  List: list(notificationEntry),
+});
+
+const readReply = shape({ Success: flagOf, Data: list(notificationGroup) });
 
 const lists: Record<string, StateName> = {
   Approval: 'goTabMenu.pending',
@@ -31,29 +29,15 @@ const lists: Record<string, StateName> = {
   Inbox: 'goTabMenu.inbox',
 };
 
-const readGroup = ({ Type, Description, List }: Present<NotificationGroup>): NotificationGroup => ({
-  Type: textOf(Type),
-  Description: textOf(Description),
-  List: listOf(List).map(({ ESSType, ESSTypeDesc, Total }) => ({
-    ESSType: textOf(ESSType),
-    ESSTypeDesc: textOf(ESSTypeDesc),
-    Total: numberOf(Total),
-  })),
-});
-
 /** The way to all request lists, with what waits in each. */
 export function CtrlListNotification() {
   const { data, state, reload } = useLoad(
     () => true,
     async (_, signal) => {
-      const { Success, Data } =
-        (await post<Sent<{ Success: boolean; Data: NotificationGroup[] }>>(
-          'k5/SysHandler/Notification.ashx?Mode=ListNotification',
-          {},
-          { signal },
-        )) ?? {};
-      if (!flagOf(Success)) throw new RequestFailure('reply', 200, 'The groups could not be had');
-      return listOf(Data).map(readGroup);
+      const path = 'k5/SysHandler/Notification.ashx?Mode=ListNotification';
+      const { Success, Data } = readReply(await post(path, {}, { signal }));
+      if (!Success) throw new RequestFailure('reply', 200, 'The groups could not be had');
+      return Data;
     },
   );
   // A message that comes meanwhile changes them.
@@ -70,8 +54,8 @@ export function CtrlListNotification() {
       () => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || resourceText('MenuNameNotification'),
     ),
     gotoNotification(
-      { Type, Description }: NotificationGroup,
-      { ESSType, ESSTypeDesc }: NotificationEntry,
+      { Type, Description }: Read<typeof notificationGroup>,
+      { ESSType, ESSTypeDesc }: Read<typeof notificationEntry>,
     ): Promise<boolean> {
       const params: ListParams = { ESSType, menuDescription: ESSTypeDesc, subMenuDescription: Description };
       return goto(lists[Type] ?? '', { params: { ...params } });
