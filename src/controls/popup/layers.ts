@@ -1,5 +1,6 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
 import { registerPopup, type Popup } from '@/core/screens/popups';
+import { hasMouse } from '@/device/mouse';
 
 type Root = Readonly<Ref<HTMLElement | null>>;
 
@@ -10,6 +11,28 @@ const uppermost = computed(() => layers.findLast(layer => layer.isDialog) ?? lay
 
 /** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
 export const isScreenCovered = computed(() => layers.length > 0);
+
+/** Who had the focus last, though his typing has been ended or his button locked since. */
+let latest: HTMLElement | null = null;
+document.addEventListener('focusin', ({ target }) => (latest = target as HTMLElement));
+
+function holderOfFocus(): HTMLElement | null {
+  const holder = document.activeElement as HTMLElement | null;
+  if (holder !== document.body) return holder;
+  // On a phone, a field that gets the focus back would raise the keyboard.
+  return hasMouse() || !latest?.matches('input, textarea') ? latest : null;
+}
+
+/** Some may be gone, or locked. */
+function focusFirst(...heirs: (HTMLElement | null | undefined)[]): void {
+  for (const heir of heirs) {
+    heir?.focus({ preventScroll: true });
+    if (heir && heir === document.activeElement) return;
+  }
+}
+
+/** Of two screens, the first is on its way out. */
+const titleOfScreen = () => [...document.querySelectorAll<HTMLElement>('.screen[aria-busy] h1[tabindex]')].at(-1);
 
 interface Layer {
   /** Another layer stands above this one. */
@@ -29,7 +52,7 @@ export function useLayer(
   isDialog = false,
 ): Layer {
   const self = { root, isDialog };
-  const before = document.activeElement;
+  const before = holderOfFocus();
   const level = layers.length;
   const unregister = popup && registerPopup(popup);
   layers.push(self);
@@ -45,10 +68,8 @@ export function useLayer(
     void nextTick(() => {
       const holder = document.activeElement;
       if (holder !== document.body && !element?.contains(holder)) return;
-      const next = returnTo?.() ?? before;
-      // What had the focus may have gone meanwhile, and a sheet have come that could not take it.
-      const heir = next?.isConnected && next !== document.body ? next : uppermost.value?.root.value;
-      if (heir instanceof HTMLElement) heir.focus({ preventScroll: true });
+      // A sheet may have come meanwhile that could not take it.
+      focusFirst(returnTo?.() ?? before, uppermost.value?.root.value, titleOfScreen());
     });
   });
   return { isCovered: computed(() => uppermost.value !== self), level };

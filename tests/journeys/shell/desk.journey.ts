@@ -115,6 +115,24 @@ test.each([mouse, keys])('at a desk, $tool alone fills in and sends a leave, a s
   expect(claimOf(requests.requestsOf('10010', 'TC')[0]!)).toMatchObject({ Master: { PayableAmount: 80 } });
 });
 
+test('at a desk, Enter closes a refusal without sending once more, and the user goes on where he was', async () => {
+  const phone = await openPhone({ signedInAs: 'employee', atDesk: true });
+  const { page } = phone;
+  let sent = 0;
+  page.on('request', request => void (sent += Number(request.url().includes('ChangePwd'))));
+  await openState(phone, 'goTabMenu.goChangePassword');
+  for (const field of ['Old password', 'New password', 'Confirm password']) await phone.type(field, 'sunrise77');
+  for (const place of [page.getByRole('button', { name: 'Submit' }), page.getByLabel('Confirm password')]) {
+    sent = 0;
+    await place.press('Enter');
+    const refusal = page.getByRole('alertdialog');
+    await refusal.waitFor();
+    await page.keyboard.press('Enter');
+    await refusal.waitFor({ state: 'detached' });
+    expect([sent, await place.evaluate(element => element === document.activeElement)]).toEqual([1, true]);
+  }
+});
+
 test('on a phone held sideways the buttons of the clock and of a picker are in sight, and so is what is typed', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page } = phone;
