@@ -1,4 +1,4 @@
-import { createApp, h, ref } from 'vue';
+import { createApp, h, nextTick, ref } from 'vue';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { closeTopPopup } from '@/core/screens/popups';
 import { connectOffice, type Office } from '../../../tests/unit/office';
@@ -196,6 +196,21 @@ describe('choosing one', () => {
     await new Promise(resolve => setTimeout(resolve, 50));
     expect(field.rows()).toEqual(['For new']);
   });
+});
+
+test('at a desk, Enter takes the only match once the search has found it, and none of several', async () => {
+  const records = [record('A', 'Alpha'), record('B', 'Beta')];
+  office.answer(searchPath, call => (call.field('Code') === '%' ? records : records.slice(1)));
+  const field = show({});
+  field.open();
+  await field.settled();
+  const enter = () => document.querySelector<HTMLFormElement>('.search-box')!.requestSubmit();
+  enter();
+  field.type('be');
+  await nextTick();
+  enter();
+  await vi.waitFor(() => expect(field.isOpen()).toBe(false), 3000);
+  expect(field.text()).toBe('Beta');
 });
 
 test('several records are toggled, taken over with Done, and an emptied list stays a list', async () => {
