@@ -35,6 +35,10 @@ export interface HelpSearch {
   isAutoPostBack?: Flag;
 }
 
+/** The help code of the general master: short lists of the company, by their type. */
+export const generalMaster = 'CMGMC00001';
+export const masterList = (type: string) => ({ helpCode: generalMaster, param1: type });
+
 /** The back office expects a word for each flag, never an empty text. */
 export const helpSearchDefaults = {
   activeStatus: true,

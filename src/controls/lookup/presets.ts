@@ -1,23 +1,21 @@
 import { current } from '@/core/screens/navigation';
-import type { HelpSearch } from './helpSearch';
+import { masterList, type HelpSearch } from './helpSearch';
 
 interface Preset extends HelpSearch {
   keepUnknown?: boolean;
 }
 
-const master = (kind: string): HelpSearch => ({ helpCode: 'CMGMC00001', param1: kind });
-
 /** The lookups that forms share, to be bound whole: `<LookupField v-bind="lookupOf('nationality')" v-model="…" />`. */
 const presets = {
   titleLocal: { helpCode: 'HRML000001', onlyDesc: true },
   titleInternational: { helpCode: 'HRMI000001', onlyDesc: true },
-  province: master('GGN0009'),
-  nationality: { ...master('HRM0005'), onlyDesc: true },
+  province: masterList('GGN0009'),
+  nationality: { ...masterList('HRM0005'), onlyDesc: true },
   race: { helpCode: 'HRM0000115', onlyDesc: true },
   religion: { helpCode: 'HRM0000004', onlyDesc: true },
-  disabilityStatus: { ...master('HRM0121'), onlyDesc: true },
-  bloodGroup: { ...master('HRM0038'), onlyDesc: true },
-  income: { ...master('HRM0156'), onlyDesc: true },
+  disabilityStatus: { ...masterList('HRM0121'), onlyDesc: true },
+  bloodGroup: { ...masterList('HRM0038'), onlyDesc: true },
+  income: { ...masterList('HRM0156'), onlyDesc: true },
   employee: {
     url: 'HelpSearch/AutoCompleteEmployee.ashx',
     controlType: 'Employee',

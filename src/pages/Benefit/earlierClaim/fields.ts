@@ -1,3 +1,4 @@
+import { generalMaster } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import type { ControlGroup } from '@/core/screens/controlNavigation';
 import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
@@ -43,12 +44,12 @@ export function masterFields(type: string, group: ControlGroup): FieldDescriptor
   const own: Record<string, FieldDescriptor[]> = {
     ENT: [attending(), text('AdditionalString2', 'ClientName')],
     BST: [
-      field('AdditionalCode1', 'lookup', 'Country', { settings: search('CMGMC00001', 'GGN0012') }),
+      field('AdditionalCode1', 'lookup', 'Country', { settings: search(generalMaster, 'GGN0012') }),
       text('AdditionalString1', 'TravelPlace'),
     ],
   };
   return [
-    field('TB17_ChargeTo', 'lookup', 'ChargeTo', { ...required, settings: search('CMGMC00001', 'TB00029') }),
+    field('TB17_ChargeTo', 'lookup', 'ChargeTo', { ...required, settings: search(generalMaster, 'TB00029') }),
     field('TB17_ChargeInfo', 'lookup', 'ChargeInfo', {
       ...required,
       settings: master => search('TBEXPEN001', master.TB17_ChargeTo),

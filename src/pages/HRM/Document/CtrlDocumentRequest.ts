@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { generalMaster } from '@/controls/lookup/helpSearch';
 import { post } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
@@ -188,7 +189,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
 
   return {
     MenuDescription: computed(() => menuTitle(screenCode)),
-    hcDocType: Number.parseFloat(AppRoot.PublishVersion) >= 3 ? 'DOCTYPE001' : 'CMGMC00001',
+    hcDocType: Number.parseFloat(AppRoot.PublishVersion) >= 3 ? 'DOCTYPE001' : generalMaster,
     isModeGet,
     setup,
     record,

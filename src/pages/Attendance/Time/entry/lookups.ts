@@ -1,5 +1,5 @@
 import { AppRoot } from '@/AppRoot';
-import { helpSearchDefaults, resolveCodes, type HelpSearch } from '@/controls/lookup/helpSearch';
+import { generalMaster, helpSearchDefaults, resolveCodes, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { plainCodes, type LookupRecord } from '@/controls/lookup/records';
 import { post, type Fields } from '@/core/office/backOffice';
 import { listOf, textOf, type Sent } from '@/core/values/replies';
@@ -19,10 +19,10 @@ const subReasonLists: Partial<Record<string, string>> = {
 export function entrySearches(msc: string, days: () => RequestDayParams) {
   const list = (helpCode: string, param1?: string): HelpSearch => ({ helpCode, param1, msc, onlyDesc: true });
   return {
-    dayType: list('CMGMC00001', 'HTM0009'),
+    dayType: list(generalMaster, 'HTM0009'),
     shiftReason: list('ME00000001', 'CSH'),
     adjustmentReason: list('ME00000001', 'EDT'),
-    overtimeReason: list('CMGMC00001', 'HTM0074'),
+    overtimeReason: list(generalMaster, 'HTM0074'),
     copies: ({ TransID, EmployeeID }: TimeEntry) => list('HREMP00009', TransID ? '' : EmployeeID),
     shifts: (entry: TimeEntry): HelpSearch => ({
       url: 'HelpSearch/acPatternShiftMapping.ashx',

@@ -1,3 +1,4 @@
+import { masterList } from '@/controls/lookup/helpSearch';
 import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
@@ -36,8 +37,6 @@ const needed = (of: DocumentRow, asksFor = of.label): DocumentRow => ({ ...of, r
 const lookup = (name: string, key: TextKey, search: object, describedBy = `${name}Desc`) =>
   row(name, 'lookup', key, { describedBy, settings: { msc: screenCode, onlyDesc: true, ...search } });
 
-const master = (param1: string) => ({ helpCode: 'CMGMC00001', param1 });
-
 export const hasWarranteeReason = (record: OpenRecord) => ['FAM', 'EDU'].includes(codeOf(record.HR46_Reason));
 
 /** A reason has the last word on the warrantee. */
@@ -53,16 +52,16 @@ export function flagRows(record: OpenRecord, { flags, knowsDisease }: FormRules)
     : { helpCode: 'HELPBCHOSP' };
   // prettier-ignore
   const table: [isOn: boolean, DocumentRow][] = [
-    [has('L'), needed(lookup('HR46_DocumentLanguage', 'DocumentLanguage', master('GGN0112')))],
+    [has('L'), needed(lookup('HR46_DocumentLanguage', 'DocumentLanguage', masterList('GGN0112')))],
     [has('C'), needed(lookup('HR46_Country', 'Country', { helpCode: 'GMCGGN0012', multiple: true }))],
     [has('E'), lookup('HR46_EmbassyCountry', 'EmbassyCountry', { helpCode: 'GMCGGN0012', clearable: true })],
     [has('D'), needed(row('HR46_StartDate', 'date', 'RangeDate'), range)],
     [has('D'), needed(row('HR46_EndDate', 'date', 'RangeToDate'), range)],
     [has('H') || (has('O') && knowsDisease), needed(lookup('CM97_HospitalCode', 'Hospital', hospitals, 'CM97_HospitalDesc'))],
-    [has('I') && knowsDisease, needed(lookup('HR46_Disease', 'Disease', master('CBF0001')))],
+    [has('I') && knowsDisease, needed(lookup('HR46_Disease', 'Disease', masterList('CBF0001')))],
     [has('T'), needed(row('HR46_AsOfDate', 'date', 'AsOfDate'))],
     [has('A'), row('HR46_Accommodation', 'text', 'Accommodation')],
-    [has('R'), needed(lookup('HR46_Reason', 'Reason', master('HRM0168')))],
+    [has('R'), needed(lookup('HR46_Reason', 'Reason', masterList('HRM0168')))],
     [acGetCode(record.HR46_Reason) === 'OTH', needed(row('HR46_SpecifyReason', 'text', 'SpecifyReason'))],
   ];
   return table.filter(([isOn]) => isOn).map(([, found]) => found);

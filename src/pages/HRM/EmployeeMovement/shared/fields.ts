@@ -1,5 +1,5 @@
 import { readDay } from '@/controls/dates/days';
-import type { HelpSearch } from '@/controls/lookup/helpSearch';
+import { generalMaster, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
@@ -61,7 +61,7 @@ export const list =
 
 /** One type of the general master. */
 export const master = (type: string, filters?: Partial<Record<Filter, string>>) =>
-  list('CMGMC00001', filters, { param1: type });
+  list(generalMaster, filters, { param1: type });
 
 export const always = () => true;
 

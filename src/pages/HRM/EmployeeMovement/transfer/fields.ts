@@ -1,4 +1,5 @@
 import type { Ref } from 'vue';
+import { generalMaster } from '@/controls/lookup/helpSearch';
 import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { wordText } from '@/texts/officeWords';
@@ -114,8 +115,8 @@ const previousLists: Partial<Record<string, MovementField['search']>> = {
   Grade: list('OUGRA00099', inUnit),
   Location: list('OULOC00099', inUnit),
   Pattern: list('TMPAT00001', inUnit),
-  LabourType: list('CMGMC00001', inUnit),
-  WorkmenType: list('CMGMC00001'),
+  LabourType: list(generalMaster, inUnit),
+  WorkmenType: list(generalMaster),
 };
 
 /** The same field as the current company has it. */

@@ -1,4 +1,4 @@
-import type { HelpSearch } from '@/controls/lookup/helpSearch';
+import { masterList, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf, type LookupPreset } from '@/controls/lookup/presets';
 import { flagOf, textOf } from '@/core/values/replies';
 import {
@@ -101,7 +101,7 @@ export function fieldKit(config: FieldConfig, resource: OpenRecord | null | unde
     isListed: (key: string) => flagOf(visibility(key)),
     preset: (name: LookupPreset) => lookupOf(name, screenCode),
     /** A list of the general master. */
-    master: (param1: string, onlyDesc = true): HelpSearch => ({ helpCode: 'CMGMC00001', param1, onlyDesc }),
+    master: (param1: string, onlyDesc = true): HelpSearch => ({ ...masterList(param1), onlyDesc }),
   };
 }
 

@@ -1,3 +1,4 @@
+import { masterList } from '@/controls/lookup/helpSearch';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
@@ -17,8 +18,8 @@ export interface TimeclockLocationMaster {
 
 export const lookups: Record<string, { helpCode: string; param1?: string }> = {
   OU01_OUCode: { helpCode: 'OU00000001' },
-  TMA13_Country: { helpCode: 'CMGMC00001', param1: 'GGN0012' },
-  TMA13_UTC: { helpCode: 'CMGMC00001', param1: 'GGN0190' },
+  TMA13_Country: masterList('GGN0012'),
+  TMA13_UTC: masterList('GGN0190'),
   OU11_LocationCode: { helpCode: 'OULOC00002' },
 };
 
