@@ -1,4 +1,4 @@
-import { maySee } from '.';
+import { maySee } from '../access';
 import { requestStore, type CompanyRequest } from '../company/requests';
 import type { Call } from '../handler';
 import { messageList, refusalText } from '../replies';

@@ -1,4 +1,4 @@
-import { maySee } from '.';
+import { maySee } from '../access';
 import type { Employee } from '../company';
 import { daysBetween, jsonDate, readDay } from '../company/days';
 import { plainCodes } from '../company/helpList';

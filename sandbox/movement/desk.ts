@@ -1,4 +1,4 @@
-import { maySee } from '../attendance';
+import { maySee } from '../access';
 import type { Call, Office } from '../call';
 import type { Employee } from '../company';
 import { readDay } from '../company/days';

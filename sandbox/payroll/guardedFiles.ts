@@ -1,4 +1,4 @@
-import { maySee } from '../attendance';
+import { maySee } from '../access';
 import type { Call } from '../call';
 import type { Employee } from '../company';
 import { pdf } from '../drawings';

@@ -1,4 +1,4 @@
-import { maySee } from '../attendance';
+import { maySee } from '../access';
 import type { Call, Office } from '../call';
 import { jsonDate, readDay, today } from '../company/days';
 import { plainCodes } from '../company/helpList';

@@ -1,5 +1,6 @@
 import { effectScope } from 'vue';
 import { expect, onTestFinished, vi } from 'vitest';
+import type { Load } from '@/core/office/loads';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -25,6 +26,28 @@ export const stateShown = () => current.value?.state.name;
 
 export const untilLoaded = (load: { state: { value: string } }) =>
   vi.waitUntil(() => load.state.value !== 'loading', { timeout: 10_000, interval: 5 });
+
+/** A screen's controller, once its load has ended. */
+export async function openLoaded<Screen extends { loaded: Load<unknown> }>(controller: () => Screen) {
+  const screen = visit(controller);
+  await untilLoaded(screen.loaded);
+  return screen;
+}
+
+export const commandsOf = ({ buttons }: { buttons: { value: { command: string }[] } }) =>
+  buttons.value.map(({ command }) => command);
+
+/** The lines of the newest message. */
+export function lastSaid(): string[] {
+  const content = openDialogs.at(-1)?.content;
+  return content?.kind === 'message' ? content.lines : [];
+}
+
+/** Agrees to the question that an action asks. */
+export async function agreeTo(action: Promise<unknown>): Promise<void> {
+  openDialogs.at(-1)!.settle(1);
+  await action;
+}
 
 /** What each open dialog says; of one without a text, its kind. */
 export const said = () =>

@@ -1,4 +1,5 @@
-import { maySee, type AttendanceKinds } from '..';
+import type { AttendanceKinds } from '..';
+import { maySee } from '../../access';
 import { cancel, command, formOf, requestOf } from '../commands';
 import { blank } from '../dayRequests';
 import { asLeave, leaveFields, spelled } from '../../company/absences';

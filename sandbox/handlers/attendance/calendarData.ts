@@ -1,5 +1,5 @@
 import type { AttendanceKinds } from '../../attendance';
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { absencesOn, rosterLists, rosterMonth } from '../../attendance/roster';
 import { timeMarks } from '../../attendance/timeMarks';
 import type { Employee } from '../../company';

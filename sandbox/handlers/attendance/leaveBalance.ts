@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import type { Employee } from '../../company';
 import { dayFirst, readDay, today } from '../../company/days';
 import { leaveLeft, leaveTypes } from '../../company/leaveTypes';

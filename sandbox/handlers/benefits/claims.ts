@@ -1,5 +1,4 @@
-import { maySee } from '../../attendance';
-import { aboutEmployee, notYours } from '../../benefits/access';
+import { aboutEmployee, maySee, notYours } from '../../access';
 import { amountOf, cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
 import { expenseItems, findClaimType, screenLevel } from '../../benefits/claimTypes';
 import { landingPage } from '../../benefits/statement';

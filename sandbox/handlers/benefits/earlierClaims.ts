@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
 import { findClaimType } from '../../benefits/claimTypes';
 import { requestStore } from '../../company/requests';

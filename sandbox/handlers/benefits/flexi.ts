@@ -1,5 +1,4 @@
-import { maySee } from '../../attendance';
-import { aboutEmployee, notYours } from '../../benefits/access';
+import { aboutEmployee, maySee, notYours } from '../../access';
 import { healthPlanOf } from '../../benefits/healthPlan';
 import { findHealthPlan, healthPlans, planChange, type Insurance } from '../../benefits/insurance';
 import { benefitPicture } from '../../benefits/pictures';

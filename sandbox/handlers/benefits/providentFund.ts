@@ -1,5 +1,4 @@
-import { maySee } from '../../attendance';
-import { aboutEmployee, notYours } from '../../benefits/access';
+import { aboutEmployee, maySee, notYours } from '../../access';
 import { changeOf, fundsOf, membershipOf, paymentMethods, surveyOf, type Membership } from '../../benefits/fund';
 import { today } from '../../company/days';
 import { requestStore, statusCode, type CompanyRequest } from '../../company/requests';

@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { dayStrip, firstInLastOut, recordsOn, timeLogs } from '../../clock/timeLogs';
 import { byMode, type Call, type Handler, type Handlers } from '../../handler';
 import { envelope } from '../../replies';

@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { isResolving, rowsIn, type HelpLists, type HelpRow } from '../../company/helpList';
 import { colleagues, everybody } from '../../company/helpLists/people';
 import { stepsOf } from '../../company/transactionSteps';

@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { jsonDate, today } from '../../company/days';
 import { plainCodes, rowName, type HelpRow } from '../../company/helpList';
 import {

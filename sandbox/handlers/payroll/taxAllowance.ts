@@ -1,5 +1,5 @@
 import { zipSync } from 'fflate';
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { thisYear, today } from '../../company/days';
 import { isTaken, requestStore, statusCode, type CompanyRequest, type Words } from '../../company/requests';
 import { pdf } from '../../drawings';

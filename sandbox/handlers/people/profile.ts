@@ -1,4 +1,4 @@
-import { maySee } from '../../attendance';
+import { maySee } from '../../access';
 import { dayFirst, jsonDate, readDay } from '../../company/days';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { banks } from '../../movement/structure';

@@ -1,6 +1,6 @@
 import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';

@@ -1,12 +1,11 @@
 import { claimOf } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { agreeTo, commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { postDecision } from '@/requests/lists/decisions';
 import type { ESSListItem } from '@/requests/lists/row';
-import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlBenefitRequest } from './CtrlBenefitRequest';
 import type { Expense } from './transaction';
 

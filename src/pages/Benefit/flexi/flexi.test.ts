@@ -1,8 +1,7 @@
 import { requestStore } from '@sandbox/company/requests';
-import { commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
-import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlFlexiBenefitPointRequest } from './CtrlFlexiBenefitPointRequest';
 import { CtrlFlexiBenefitRequest } from './CtrlFlexiBenefitRequest';
 import { CtrlFlexiPointDetail } from './CtrlFlexiPointDetail';

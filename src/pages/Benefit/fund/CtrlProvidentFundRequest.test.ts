@@ -1,11 +1,10 @@
 import { isWaiting, requestStore } from '@sandbox/company/requests';
-import { commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/benefitScreens';
+import { commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import type { MessageList } from '@/core/values/outcome';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { fieldOf } from '@/requests/requiredItems';
-import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlProvidentFundRequest } from './CtrlProvidentFundRequest';
 import { answersOf, choose, isComplete, resultOf, submitSurvey } from './survey';
 

@@ -1,12 +1,11 @@
 import { envelope } from '@sandbox/replies';
-import { openLoaded } from '../../../../tests/unit/benefitScreens';
+import { openLoaded, untilLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto } from '@/core/screens/navigation';
 import { openSystemBrowser } from '@/device/windows';
-import { untilLoaded } from '../../../../tests/unit/screens';
 import { CtrlLandingPageBenefit, type BenefitScreen } from './CtrlLandingPageBenefit';
 import { CtrlLandingPageClaim } from './CtrlLandingPageClaim';
 
