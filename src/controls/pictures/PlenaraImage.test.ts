@@ -43,7 +43,6 @@ it('addresses of pictures lie under the environment and are encoded once', () =>
 it.each([
   ['http://phone.test/office/a.png', 'http://phone.test/office/a.png?fssid=S1'],
   ['/central/a.png', '/central/a.png'],
-  ['https:else.where/a.png', 'https:else.where/a.png'],
 ])('a picture at %s is asked for at %s', (imageUrl, address) => {
   vi.mocked(comesAsData).mockReturnValue(false);
   Object.assign(AppRoot, { EnvironmentURL: 'http://phone.test/office', ClientDetail: {} as ClientDetail, fssid: 'S1' });
@@ -54,13 +53,19 @@ it.each([
   app.unmount();
 });
 
-it('a stranger is asked directly for his picture, also where the back office hands out data', () => {
-  AppRoot.EnvironmentURL = 'http://phone.test/office';
-  vi.mocked(comesAsData).mockReturnValue(true);
-  const place = document.createElement('div');
-  const app = createApp({ render: () => h(PlenaraImage, { imageUrl: 'http://else.where/a.png' }) });
-  app.mount(place);
-  expect(place.querySelector('img')!.getAttribute('src')).toBe('http://else.where/a.png');
-  expect(fetchPicture).not.toHaveBeenCalled();
-  app.unmount();
-});
+it.each(['http://else.where/a.png', 'https:else.where/a.png'])(
+  'without a helper, the picture at %s is read without cookies, also where the back office hands out data',
+  async imageUrl => {
+    AppRoot.EnvironmentURL = 'http://phone.test/office';
+    vi.mocked(comesAsData).mockReturnValue(true);
+    const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(new Blob(['A'], { type: 'image/png' })));
+    const place = document.createElement('div');
+    const app = createApp({ render: () => h(PlenaraImage, { imageUrl }) });
+    app.mount(place);
+    await vi.waitFor(() => expect(place.querySelector('img')?.src).toBe('data:image/png;base64,QQ=='));
+    expect(asked.mock.calls).toEqual([[imageUrl, expect.objectContaining({ credentials: 'omit' })]]);
+    expect(fetchPicture).not.toHaveBeenCalled();
+    app.unmount();
+    asked.mockRestore();
+  },
+);

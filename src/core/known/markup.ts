@@ -92,6 +92,9 @@ export function pictureAddress(written: string | null | undefined): string {
   return isPicture ? address : '';
 }
 
+/** Whether a picture comes from somebody else's server, which may lead on to any other. */
+export const isStrangersPicture = (address: string) => /^https?:/i.test(address) && !askedOfOffice(address);
+
 /** Lets its caller in as whoever the address names, and goes on to any other. The reader is in already. */
 const entrance = /(^|\/)initial\.aspx/;
 

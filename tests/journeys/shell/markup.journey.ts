@@ -1,6 +1,10 @@
 import { requestStore } from '@sandbox/company/requests';
-import { expect, test } from 'vitest';
-import { openPhone } from '../../browser/phone';
+import { readFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Locator } from 'playwright-core';
+import { expect, onTestFinished, test } from 'vitest';
+import { openPhone, type Phone } from '../../browser/phone';
 import { openState } from '../../browser/steps';
 
 /** Opens the page of all controls where markup is typed and shown. */
@@ -56,24 +60,62 @@ test('a link hands its resolved address, type and file name to the screen', asyn
   });
 });
 
-test('a remark approves nothing in the name of the manager who reads it', async () => {
-  const phone = await openPhone({ signedInAs: 'manager' });
-  const { page, sandbox, address } = phone;
-  const requests = requestStore(sandbox);
-  const wanted = requests.waitingFor('10005')[0]!;
+/** A request that waits for the manager, and what approves it under the name of whoever loads it from the back office. */
+function findWaiting({ sandbox }: Phone) {
+  const wanted = requestStore(sandbox).waitingFor('10005')[0]!;
   const param = encodeURIComponent(JSON.stringify([{ TransactionID: wanted.id, IsApprove: true }]));
-  const attack = `K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile&param=${param}`;
-  const remark = `Not now. <img src="~/${attack}"> <a href="~/${attack}">See our rules</a> <img src="~/Handler/EmpImageHandler.ashx?FileName=10010" alt="Me">`;
-  requests.notify('manager', ['Your training', 'การอบรมของคุณ'], [remark, remark]);
+  return { wanted, attack: `K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile&param=${param}` };
+}
+
+/** Opens a message of the inbox as the manager, and gives the sheet that shows it. */
+async function readMessage(phone: Phone, text: string) {
+  requestStore(phone.sandbox).notify('manager', ['Your training', 'การอบรมของคุณ'], [text, text]);
   await openState(phone, 'goTabMenu.inbox');
   await phone.tap('Your training');
-  const message = page.getByRole('dialog');
-  const photo = message.getByRole('button', { name: 'Me' });
-  await expect.poll(() => photo.evaluate(element => (element as HTMLImageElement).naturalWidth)).toBeGreaterThan(0);
+  return phone.page.getByRole('dialog');
+}
+
+const widthOf = (picture: Locator) => () => picture.evaluate(element => (element as HTMLImageElement).naturalWidth);
+
+test('a remark approves nothing in the name of the manager who reads it', async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, address } = phone;
+  const { wanted, attack } = findWaiting(phone);
+  const message = await readMessage(
+    phone,
+    `Not now. <img src="~/${attack}"> <a href="~/${attack}">See our rules</a> <img src="~/Handler/EmpImageHandler.ashx?FileName=10010" alt="Me">`,
+  );
+  await expect.poll(widthOf(message.getByRole('button', { name: 'Me' }))).toBeGreaterThan(0);
   await message.getByText('See our rules').click();
   expect([wanted.status, await page.getByText('Not now.').last().isVisible()]).toEqual(['P', true]);
 
   // Were it loaded, it would have done it.
   await page.evaluate(sent => fetch(sent), `${address}office/${attack}`);
   expect(wanted.status).toBe('A');
+});
+
+test("a stranger's picture shows, and leads no cookie on to the back office", async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { wanted, attack } = findWaiting(phone);
+  const picture = await readFile('public/icon-512.png');
+  const asked: string[] = [];
+  const website = createServer(({ url = '' }, response) => {
+    asked.push(url);
+    const leadsTo = { '/moved.png': '/there.png', '/trap.png': `${phone.address}office/${attack}` }[url];
+    if (leadsTo) response.writeHead(302, { Location: leadsTo }).end();
+    else response.setHeader('Content-Type', 'image/png').end(picture);
+  });
+  await new Promise<void>(resolve => website.listen(0, '127.0.0.1', resolve));
+  onTestFinished(() => void website.close());
+  const { port } = website.address() as AddressInfo;
+
+  const images = ['trap', 'moved'].map(name => `<img src="http://localhost:${port}/${name}.png" alt="${name}">`);
+  const message = await readMessage(phone, `Not now. ${images.join('')}`);
+  const moved = message.getByRole('button', { name: 'moved' });
+  await expect.poll(widthOf(moved)).toBe(512);
+  // Once it has failed, its mark goes.
+  await expect.poll(async () => asked.includes('/trap.png') && (await message.locator('img').count())).toBe(1);
+  await moved.click();
+  await expect.poll(widthOf(phone.page.locator('.zoom-picture .van-image img'))).toBe(512);
+  expect(wanted.status).toBe('P');
 });

@@ -1,0 +1,45 @@
+import { toBase64 } from './base64';
+import { platform } from './platform';
+
+/** Lies in `public/`, since it can only help a page that lies beside it or below. */
+const helper = 'strangersPictures.js';
+
+const isHelped = () => !!navigator.serviceWorker.controller?.scriptURL.endsWith(`/${helper}`);
+
+/** How long the browser may take to give the page its helper. */
+const patience = 5000;
+
+async function callHelper(): Promise<boolean> {
+  if (isHelped()) return true;
+  const { serviceWorker } = navigator;
+  const given = new Promise(resolve => serviceWorker.addEventListener('controllerchange', resolve, { once: true }));
+  await serviceWorker.register(helper);
+  const registration = await serviceWorker.ready;
+  registration.active!.postMessage('help');
+  await Promise.race([given, new Promise(resolve => setTimeout(resolve, patience))]);
+  // It goes on helping this page, and the next start is free of it.
+  await registration.unregister();
+  return isHelped();
+}
+
+let called: Promise<boolean> | undefined;
+
+/**
+ * The address by which the page shows a stranger's picture without sending cookies. His server may lead on to the back
+ * office, which does what it is asked in the name of whoever the cookies belong to. Empty when there is no such way.
+ */
+export async function strangersPicture(address: string, signal: AbortSignal): Promise<string> {
+  // One tab after the other, so that none sends the helper away before it has come to the next.
+  called ??= (async () => navigator.locks.request(helper, callHelper))().catch(() => false);
+  if (await called) return `strangersPicture/${encodeURIComponent(address)}`;
+  called = undefined;
+  // An iPhone's web view has no such helpers, but sends cookies to no other site either.
+  if (platform() === 'ios') return address;
+  // Nor has a page that came without https. It can only read the picture, which few servers allow.
+  try {
+    const picture = await (await fetch(address, { credentials: 'omit', signal })).blob();
+    return `data:${picture.type};base64,${await toBase64(picture)}`;
+  } catch {
+    return '';
+  }
+}
