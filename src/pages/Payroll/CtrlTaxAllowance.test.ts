@@ -8,7 +8,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
 import { SummaryAmount } from './tax/amounts';
 import { buildDeclaration, controlsOf, groupsOf, transactionOf } from './tax/declaration';
-import { taxPath } from './tax/office';
+import { taxPath } from './tax/wire';
 
 async function open(params?: TaxAllowanceParams) {
   const screen = visit(() => CtrlTaxAllowance(params));

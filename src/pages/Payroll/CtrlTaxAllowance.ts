@@ -16,7 +16,7 @@ import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { useShownEmployee } from '@/requests/shownEmployee';
 import { builtInText } from '@/texts';
-import { ConfirmAction, forgetSetup, loadSetup, taxPath } from './tax/office';
+import { ConfirmAction, forgetSetup, loadSetup, taxPath } from './tax/wire';
 import { useDeclaration } from './tax/useDeclaration';
 
 const screenCode = 'TX00000023';

@@ -2,7 +2,7 @@ import { dayAfter, today } from '@sandbox/company/days';
 import { expect, test, vi } from 'vitest';
 import { connectOffice } from '../../../../tests/unit/office';
 import { visit } from '../../../../tests/unit/screens';
-import { teamHandler } from './ClockINOUT/timeLog/office';
+import { teamHandler } from './ClockINOUT/timeLog/wire';
 import { CtrlTeamAttendance } from './CtrlTeamAttendance';
 
 async function open() {

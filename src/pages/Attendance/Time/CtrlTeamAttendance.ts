@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue';
 import { useDebounced } from '@/core/values/debounce';
 import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
-import { askHandler, readStrip, teamHandler, timeLogSource } from './ClockINOUT/timeLog/office';
+import { askHandler, readStrip, teamHandler, timeLogSource } from './ClockINOUT/timeLog/wire';
 import { useDays } from './ClockINOUT/timeLog/useDays';
 import { useTimeLog } from './ClockINOUT/timeLog/useTimeLog';
 

@@ -7,7 +7,7 @@ import { getConfig } from './shared/configuration';
 import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
 import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';

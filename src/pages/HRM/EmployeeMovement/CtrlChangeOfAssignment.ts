@@ -10,7 +10,7 @@ import { isRemoved, useAllowances, type AllowanceLists, type LoadedWithAllowance
 import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
 import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, section, useMovement } from './shared/useMovement';

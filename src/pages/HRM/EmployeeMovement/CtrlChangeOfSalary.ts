@@ -11,7 +11,7 @@ import { codesOf } from './shared/defaults';
 import { employment } from './shared/employment';
 import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/office';
+import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
 import { withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
 import { section, useMovement } from './shared/useMovement';

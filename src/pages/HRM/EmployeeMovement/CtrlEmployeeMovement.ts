@@ -7,7 +7,7 @@ import { useDebounced } from '@/core/values/debounce';
 import { listOf, textOf, type Present } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { movementMenuCode, type MovementScreenParams } from './shared/form';
-import { commonHandler, readData } from './shared/office';
+import { commonHandler, readData } from './shared/wire';
 
 type MovementTypeItem = Present<{
   Category: string;

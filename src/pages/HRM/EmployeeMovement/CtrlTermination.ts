@@ -10,7 +10,7 @@ import { resourceText } from '@/texts';
 import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
+import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
 import { withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';

@@ -16,7 +16,7 @@ import {
   type MovementField,
 } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/office';
+import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
 import { picked, type MovementRecord } from './shared/record';
 import { rowsOf, shownValue, type Shown, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';

@@ -9,7 +9,7 @@ import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
-import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/office';
+import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/wire';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';

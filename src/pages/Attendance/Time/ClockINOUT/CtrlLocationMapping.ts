@@ -9,7 +9,7 @@ import { convertFormatDate, K5ctrl } from '@/core/values/dates';
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
 import { resourceText } from '@/texts';
-import { encodedList, mappingHandler, outcomeFrom, type DataState, type SubmitReply } from './locations/office';
+import { encodedList, mappingHandler, outcomeFrom, type DataState, type SubmitReply } from './locations/wire';
 import { useCodeList, useSearch } from './locations/useCodeList';
 
 /** One location given to one employee group. */

@@ -10,7 +10,7 @@ import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { sendCommand, useCommands } from '@/requests/commands';
 import { builtInText, localText, resourceText } from '@/texts';
 import { captionOf, isChanged, missingField, toSubmit, type TimeclockLocationMaster } from './locations/locationRecord';
-import { encodedList, locationHandler, outcomeFrom, type SubmitReply } from './locations/office';
+import { encodedList, locationHandler, outcomeFrom, type SubmitReply } from './locations/wire';
 import { pageSize, useCodeList, useSearch } from './locations/useCodeList';
 import { useMapPicker } from './locations/useMapPicker';
 

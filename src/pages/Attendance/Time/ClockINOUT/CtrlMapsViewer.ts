@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import type { StateParams } from '@/core/screens/states';
 import { numberOf, textOf } from '@/core/values/replies';
-import { isAnywhere, readLocation } from './clock/office';
+import { isAnywhere, readLocation } from './clock/wire';
 import { isInRange } from './clock/range';
 import type { Camera, Drawing } from './map/drawMap';
 import { distanceFrom, fetchLocation, metresBetween, outOfRangeText, pause, type Point } from './position';

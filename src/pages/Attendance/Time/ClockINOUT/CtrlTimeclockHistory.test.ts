@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { connectOffice } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlTimeclockHistory } from './CtrlTimeclockHistory';
-import { historyHandler } from './timeLog/office';
+import { historyHandler } from './timeLog/wire';
 
 const picked = (Extra1: string) => JSON.stringify([{ Code: '1', Desc: 'Somebody', Extra1 }]);
 

@@ -4,7 +4,7 @@ import { findMenuAccess } from '@/core/known/menuAccess';
 import { acGetExtra1 } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { isJson } from '@/core/values/values';
-import { historyMenu } from './clock/office';
+import { historyMenu } from './clock/wire';
 import { useHistory } from './timeLog/history';
 
 export function CtrlTimeclockHistory() {

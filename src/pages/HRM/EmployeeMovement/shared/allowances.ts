@@ -4,7 +4,7 @@ import { copy } from '@/core/values/copy';
 import { codeOf } from '@/core/values/lookupValues';
 import type { ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, numberOf } from '@/core/values/replies';
-import { commonHandler } from './office';
+import { commonHandler } from './wire';
 import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
 import type { LoadedMovement } from './useMovement';

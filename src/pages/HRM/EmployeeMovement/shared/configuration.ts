@@ -1,5 +1,5 @@
 import { flagOf, listOf, textOf } from '@/core/values/replies';
-import { commonHandler, needed, readData } from './office';
+import { commonHandler, needed, readData } from './wire';
 import type { MovementRecord } from './record';
 
 /** What the company says of one field, section or document of a movement type. */

@@ -3,7 +3,7 @@ import { deployment } from '@/core/known/deployment';
 import { postTo, RequestFailure } from '@/core/office/backOffice';
 import { listOf, textOf, type Sent } from '@/core/values/replies';
 import { metresBetween, type Point } from '../position';
-import type { Address, ClockData } from './office';
+import type { Address, ClockData } from './wire';
 import { addressesAt } from './placeMemory';
 
 const patience = 10_000;

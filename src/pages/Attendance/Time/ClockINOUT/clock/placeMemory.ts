@@ -2,7 +2,7 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { listOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import type { Point } from '../position';
-import type { Address } from './office';
+import type { Address } from './wire';
 
 /** By spot, the most recent first. */
 type PlaceNames = Record<string, string[]>;

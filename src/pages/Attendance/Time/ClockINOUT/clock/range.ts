@@ -1,5 +1,5 @@
 import { metresBetween, type Point } from '../position';
-import { isAnywhere, type ClockLocation } from './office';
+import { isAnywhere, type ClockLocation } from './wire';
 
 export interface Measured {
   location: ClockLocation;

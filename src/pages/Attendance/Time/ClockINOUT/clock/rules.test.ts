@@ -4,7 +4,7 @@ import { fnSQLExecute } from '@/core/known/settings';
 import { connectOffice } from '../../../../../../tests/unit/office';
 import { distanceText, metresBetween } from '../position';
 import { addressesFor } from './addresses';
-import { noClockData, readLocation, swipePhoto, withReply, type Swipe } from './office';
+import { noClockData, readLocation, swipePhoto, withReply, type Swipe } from './wire';
 import { addressesAt, forgetName, namesAt, rememberAddress, rememberName } from './placeMemory';
 import { isInRange } from './range';
 import { pairsOf } from './swipes';

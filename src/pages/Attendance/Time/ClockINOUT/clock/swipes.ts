@@ -1,6 +1,6 @@
 import { shownDay } from '@/controls/dates/dateValue';
 import { monthOf, monthTitle } from '@/controls/dates/days';
-import type { Swipe } from './office';
+import type { Swipe } from './wire';
 
 /** A clock-in with its clock-out; either may be missing. */
 export type SwipePair = Partial<Record<'I' | 'O', Swipe>>;

@@ -10,8 +10,8 @@ import type { Position } from '@/device/position';
 import { sendCommand } from '@/requests/commands';
 import { resourceText } from '@/texts';
 import { showNoPosition, showUntrustedPosition, type Point } from '../position';
-import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './office';
-import { withReply, type ClockData, type ClockLocation, type Swipe } from './office';
+import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './wire';
+import { withReply, type ClockData, type ClockLocation, type Swipe } from './wire';
 import { usePlaceQuestion, type Place } from './usePlaceQuestion';
 import type { Whereabouts } from './useWhereabouts';
 

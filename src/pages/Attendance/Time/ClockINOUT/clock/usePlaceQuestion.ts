@@ -4,7 +4,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { resourceText } from '@/texts';
 import type { Point } from '../position';
 import { addressesFor } from './addresses';
-import type { Address, ClockData } from './office';
+import type { Address, ClockData } from './wire';
 import { forgetName, namesAt, placeKey, rememberAddress, rememberName } from './placeMemory';
 
 export interface Place {

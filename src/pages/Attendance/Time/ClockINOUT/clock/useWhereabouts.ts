@@ -7,7 +7,7 @@ import { permissionState } from '@/device/permissions';
 import { platform } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { fetchLocation, outOfRangeText } from '../position';
-import { isAnywhere, type ClockData } from './office';
+import { isAnywhere, type ClockData } from './wire';
 import { isInRange, measure, type Measured } from './range';
 
 /** A browser tells of the user's refusal only by a position that fails with this code. */

@@ -6,7 +6,7 @@ import { connectOffice } from '../../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../../tests/unit/screens';
 import { CtrlLocationMapping } from '../CtrlLocationMapping';
 import { CtrlLocationMaster } from '../CtrlLocationMaster';
-import { locationHandler, mappingHandler } from './office';
+import { locationHandler, mappingHandler } from './wire';
 
 const lookupValue = (...codes: string[]) => JSON.stringify(codes.map(Code => ({ Code, Desc: `The ${Code}` })));
 const decoded = (text: string) => JSON.parse(decodeURIComponent(text));

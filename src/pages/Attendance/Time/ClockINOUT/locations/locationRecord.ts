@@ -4,7 +4,7 @@ import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import type { TextKey } from '@/texts';
 import { wordText } from '@/texts/officeWords';
-import type { DataState } from './office';
+import type { DataState } from './wire';
 
 export const masterMenu = 'TMA0000013';
 

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { post, type Fields } from '@/core/office/backOffice';
 import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
-import { mappingHandler } from './office';
+import { mappingHandler } from './wire';
 
 export interface CodeRow {
   Code: string;

@@ -1,9 +1,9 @@
 import { AppRoot } from '@/AppRoot';
 import { dayText, today as phoneToday } from '@/controls/dates/days';
 import { formatDate } from '@/core/values/dates';
-import { coordinatesOf, deleteClock } from '../clock/office';
+import { coordinatesOf, deleteClock } from '../clock/wire';
 import type { Point } from '../position';
-import { historyHandler, timeLogSource } from './office';
+import { historyHandler, timeLogSource } from './wire';
 import { useTimeLog, type LogCard, type TimeLog } from './useTimeLog';
 
 interface HistoryOptions {

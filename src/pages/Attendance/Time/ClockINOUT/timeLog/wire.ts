@@ -5,7 +5,7 @@ import { GetDate, parseDate } from '@/core/values/dates';
 import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import { resourceText } from '@/texts';
-import { photosComeAsText } from '../clock/office';
+import { photosComeAsText } from '../clock/wire';
 import type { DayLogs, LogCard } from './useTimeLog';
 import type { DaySource, Strip } from './useDays';
 
