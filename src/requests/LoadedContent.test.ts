@@ -4,7 +4,7 @@ import type { Load } from '@/core/office/loads';
 import LoadedContent from './LoadedContent.vue';
 
 test('a load says that it runs, has failed or has brought nothing, to eyes and ears, before its content', async () => {
-  const state: Load<unknown>['state'] = shallowRef('idle');
+  const state: Load<unknown>['state'] = shallowRef('loading');
   const isEmpty = shallowRef(true);
   const page = document.body.appendChild(document.createElement('div'));
   const app = createApp({

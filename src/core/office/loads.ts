@@ -1,9 +1,12 @@
 import { getCurrentScope, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue';
 import { RequestFailure } from './backOffice';
 
+/** Idle while there is nothing to ask for. */
+export type LoadState = 'idle' | 'loading' | 'ready' | 'failed';
+
 export interface Load<T> {
   data: ShallowRef<T | undefined>;
-  state: ShallowRef<'idle' | 'loading' | 'ready' | 'failed'>;
+  state: ShallowRef<LoadState>;
   /** Asks again, for instance after a failure or an action. */
   reload(): Promise<void>;
 }
@@ -23,7 +26,7 @@ export function useLoad<Inputs, T>(
   ask: (inputs: Inputs, signal: AbortSignal) => Promise<T>,
 ): Load<T> {
   const data = shallowRef<T>();
-  const state = shallowRef<'idle' | 'loading' | 'ready' | 'failed'>('idle');
+  const state = shallowRef<LoadState>('idle');
   /** None until something is asked: a form has hundreds of loads, most of which never ask. */
   let controller: AbortController | undefined;
 

@@ -11,7 +11,7 @@ const handler = 'HRM/Handler/MovementHandler.ashx';
 
 async function openMenu() {
   const menu = visit(CtrlEmployeeMovement);
-  await vi.waitFor(() => expect(menu.kinds.value ?? (menu.hasFailed.value || undefined)).toBeDefined());
+  await vi.waitFor(() => expect(menu.load.state.value).not.toBe('loading'));
   const groups = () => menu.groups.value.map(({ Types }) => Types.map(kind => kind.MovementType).join());
   return { menu, groups };
 }
@@ -55,7 +55,7 @@ test('says that there is nothing yet, and asks again the next time', async () =>
   const office = await connectOffice({ signedInAs: 'manager' });
   office.answer(handler, () => envelope(null));
   const { menu, groups } = await openMenu();
-  expect([menu.hasFailed.value, groups()]).toEqual([false, []]);
+  expect([menu.load.state.value, groups()]).toEqual(['ready', []]);
   await openMenu();
   expect(office.sent(handler)).toHaveLength(2);
 });
@@ -64,7 +64,7 @@ test('keeps a list for its role and language, and never a refusal', async () => 
   const office = await connectOffice({ signedInAs: 'manager' });
   office.answer(handler, () => envelope(null, { type: 'E', text: 'Not now.' }));
   const { menu } = await openMenu();
-  expect([menu.hasFailed.value, readMessages()]).toEqual([true, ['Not now.']]);
+  expect([menu.load.state.value, readMessages()]).toEqual(['failed', ['Not now.']]);
 
   office.answer(handler, () =>
     envelope([
@@ -72,7 +72,7 @@ test('keeps a list for its role and language, and never a refusal', async () => 
       { Category: '1', MovementType: 'A' },
     ]),
   );
-  await menu.retry();
+  await menu.load.reload();
   expect((await openMenu()).groups()).toEqual(['B', 'A']);
   expect(office.sent(handler)).toHaveLength(2);
   AppRoot.SecurityDetail!.RoleID = 'ADM';

@@ -66,9 +66,8 @@ export function CtrlEmployeeMovement() {
   watch(isSearchOpen, isOpen => isOpen || (wanted.value = ''));
 
   return {
+    load,
     kinds,
-    hasFailed: computed(() => load.state.value === 'failed'),
-    retry: load.reload,
     searchText,
     isSearchOpen,
     groups: computed(() =>
