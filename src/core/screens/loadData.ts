@@ -13,12 +13,12 @@ interface LoadOptions {
 /** A reply's `Data`, read by `read`. Without any, or when `read` finds none in it, the message is shown, and it fails. */
 export function dataOf<Data>(
   reply: ResultEnvelope | null,
-  read: (data: unknown) => Data | undefined,
+  read: (data: unknown) => Data | null | undefined,
   { title, needsSuccess = true }: LoadOptions = {},
 ): Data {
   const isTaken = !needsSuccess || flagOf(reply?.Success);
   const data = isTaken && reply?.Data ? read(reply.Data) : undefined;
-  if (data !== undefined) return data;
+  if (data != null) return data;
   const outcome = outcomeOf(reply);
   if (outcome.lines.length) void showOutcome(outcome, { title });
   throw new RequestFailure('reply', 200, 'The reply holds no data');
@@ -28,7 +28,7 @@ export function dataOf<Data>(
 export async function loadData<Data>(
   path: string,
   fields: Fields,
-  read: (data: unknown) => Data | undefined,
+  read: (data: unknown) => Data | null | undefined,
   signal?: AbortSignal,
   options?: LoadOptions,
 ): Promise<Data> {

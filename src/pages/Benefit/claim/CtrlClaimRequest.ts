@@ -1,19 +1,21 @@
 import { computed, reactive, shallowReactive, shallowRef, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
+import { loadData } from '@/core/screens/loadData';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { flatDetails, outcomeOf, type Outcome, type OutcomeDetail, type ResultEnvelope } from '@/core/values/outcome';
-import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { asItCame, flagOf, listOf, textOf, type Present } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle, showsEmployee } from '@/requests/menuRights';
 import { showFirstFault } from '@/requests/requiredItems';
 import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
-import { claimMenu, loadTotalBenefit, postTotalBenefit } from '../totalBenefit';
+import { claimMenu, totalBenefitHandler } from '../totalBenefit';
 import { adjustValue } from './amounts';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
 import { usePendingCalls } from './pendingCalls';
@@ -28,9 +30,9 @@ import { createTransaction, type ClaimTransaction } from './transaction';
 
 type ClaimParams = Partial<ESSRequestParams & { ReimbursementType: string; ReimbursementGroup: string }>;
 
-interface StoredClaim {
-  Main: ClaimRecord;
-  Details: ClaimRecord[];
+function storedClaim(sent: unknown) {
+  const { Main, Details } = sent as { Main?: ClaimRecord | null; Details?: ClaimRecord[] | null };
+  return Main && { Main, Details: listOf(Details) };
 }
 
 /** A claim of one type: new, in several transactions that are sent together, or stored, to be saved, cancelled or decided. */
@@ -65,9 +67,9 @@ export function CtrlClaimRequest({ params }: StateParams) {
   const calls = usePendingCalls();
 
   async function getConfig(signal: AbortSignal): Promise<ClaimConfiguration> {
-    const query = `mode=GetClaimRequest${isExisting ? '' : `&menucode=${claimMenu}`}`;
+    const path = `${totalBenefitHandler}?mode=GetClaimRequest${isExisting ? '' : `&menucode=${claimMenu}`}`;
     const fields = { ReimbursementType, ReimbursementGroup, EmployeeID: acGetCode(rootModel.accEmpID) };
-    const read = readConfiguration(await loadTotalBenefit<ConfigurationReply>(query, fields, signal));
+    const read = readConfiguration(await loadData(path, fields, asItCame<Present<ConfigurationReply>>, signal));
     Object.assign(rootModel, { IsDetailMode: read.IsDetailMode, isCalVAT: read.isCalVAT, VATPercent: read.VATPercent });
     return read;
   }
@@ -90,7 +92,8 @@ export function CtrlClaimRequest({ params }: StateParams) {
 
   async function getData(signal: AbortSignal): Promise<void> {
     const fields = { TransactionID, EmployeeID: acGetCode(rootModel.accEmpID) };
-    const stored = await loadTotalBenefit<StoredClaim>('mode=GetClaimRequestDetail', fields, signal, data => data.Main);
+    const path = `${totalBenefitHandler}?mode=GetClaimRequestDetail`;
+    const stored = await loadData(path, fields, storedClaim, signal);
     const master: ClaimRecord = { ...stored.Main };
     if (model[0]) {
       // Asked again after a lost answer: only where it stands counts, and what was typed stays.
@@ -102,7 +105,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     for (const name of ['TB02_ReimbursementTypeDesc', 'ItemDesc']) master[name] ||= configuration.value!.policy[name];
     rootModel.accEmpID = textOf(master.HR01_EmployeeID);
     adjustValue(master, configuration.value!.master.fields);
-    add(master, listOf(stored.Details));
+    add(master, stored.Details);
   }
 
   const loaded = useLoad(
@@ -176,7 +179,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     ErrorData.value = [];
     await commands.run(
       async () => {
-        const reply = await postTotalBenefit(query, fields);
+        const reply = await postJson(`${totalBenefitHandler}?${query}`, fields);
         ErrorData.value = flatDetails(listOf(reply?.MessageDetails));
         return reply;
       },

@@ -1,18 +1,18 @@
 import { computed, reactive } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
+import { loadData } from '@/core/screens/loadData';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
-import { replyText } from '@/core/values/replyTexts';
+import { flagOf, textOf } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import type { RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
-import { loadedData } from '../totalBenefit';
 import * as rules from './enrolment';
-import type { Enrolment, EnrolmentReply, FamilyRow, InsuranceLine } from './enrolment';
-import { entryEmployee, pointMenu, postFlexiBenefit } from './wire';
+import type { Enrolment, FamilyRow, InsuranceLine } from './enrolment';
+import { entryEmployee, flexiBenefitHandler, pointMenu } from './wire';
 
 /** Spends a year's points on insurance. */
 export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
@@ -30,13 +30,13 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
   const loaded = useLoad(
     () => ({ EmployeeID: employee.given, MenuCode: pointMenu }),
     async (fields, signal) => {
-      const reply = await postFlexiBenefit<EnrolmentReply>('mode=GetFlexiBenefit&EffectiveDateFrom=', fields, signal);
-      const data = loadedData<EnrolmentReply>(reply, signal, ({ FlexiBenefit_Master }) => FlexiBenefit_Master?.[0]);
+      const path = `${flexiBenefitHandler}?mode=GetFlexiBenefit&EffectiveDateFrom=`;
+      const data = await loadData(path, fields, rules.readEnrolment, signal);
       Object.assign(model, rules.enrolmentOf(data));
       return data;
     },
   );
-  const master = computed(() => loaded.data.value?.FlexiBenefit_Master?.[0] ?? {});
+  const master = computed(() => loaded.data.value?.master);
 
   function closeSheet(isKept: boolean): void {
     const { line } = rootModel;
@@ -57,13 +57,14 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     title: menuTitle(pointMenu),
     employeeBlock: employee.block,
     master,
-    consent: computed(() => replaceTagbr(textOf(master.value.TB08_ConsentMessage))),
+    consent: computed(() => replaceTagbr(master.value?.TB08_ConsentMessage)),
     /** It may fall below zero: the back office judges that. */
     balance: computed(() => {
-      if (!model.FlexiPointDetail.length) return numberOf(master.value.TB13_BalanceEnrollPoint);
+      if (!master.value) return 0;
+      if (!model.FlexiPointDetail.length) return master.value.TB13_BalanceEnrollPoint;
       const used = rules.sumOf(model.FlexiPointDetail.map(line => line.TB14_UsedPoint));
       // Rounded, or points spent to the last could show as a red "-0.00".
-      return Math.round((numberOf(master.value.TB13_EntitlementEnrollPoint) - used) * 100) / 100 || 0;
+      return Math.round((master.value.TB13_EntitlementEnrollPoint - used) * 100) / 100 || 0;
     }),
     /** On the page it opens the summary, and there it submits. */
     buttons: computed((): RequestButton[] =>
@@ -78,13 +79,11 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
           ]
         : [],
     ),
-    text: (key: string) => replyText(loaded.data.value?.Resource, key),
-    plansOf: (line: InsuranceLine) => rules.ofType(listOf(loaded.data.value?.FlexiBenefit_InsuranceMaster), line),
+    text: (key: string) => loaded.data.value?.Resource(key) ?? '',
+    plansOf: (line: InsuranceLine) => rules.ofType(loaded.data.value?.FlexiBenefit_InsuranceMaster ?? [], line),
     relationOf: ({ HR09_RelationType }: FamilyRow) =>
-      textOf(
-        listOf(loaded.data.value?.RelationType).find(({ CM04_GeneralCode }) => CM04_GeneralCode === HR09_RelationType)
-          ?.CM04_Description,
-      ),
+      loaded.data.value?.RelationType.find(({ CM04_GeneralCode }) => CM04_GeneralCode === textOf(HR09_RelationType))
+        ?.CM04_Description,
     openSheet: (line: InsuranceLine) => void Object.assign(rootModel, { line, isSheetOpen: true }),
     closeSheet,
     foldPlans: (line: InsuranceLine) => void (line.isShow = !line.isShow),
@@ -95,8 +94,8 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     },
     btnCommand: (command: string) =>
       run(() =>
-        postFlexiBenefit(
-          `mode=SubmitFlexiBenefit&menucode=${pointMenu}&Action=${command}&EmployeeID=${encodeURIComponent(employee.given)}`,
+        postJson(
+          `${flexiBenefitHandler}?mode=SubmitFlexiBenefit&menucode=${pointMenu}&Action=${command}&EmployeeID=${encodeURIComponent(employee.given)}`,
           { ...model },
         ),
       ),

@@ -1,21 +1,24 @@
 import { computed, reactive } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
+import { loadData } from '@/core/screens/loadData';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { flagOf, list, shape, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { loadedData } from '../totalBenefit';
-import { entryEmployee, postFlexiBenefit } from './wire';
+import { entryEmployee, flexiBenefitHandler } from './wire';
 
 const screenCode = 'EHRM000099';
 
-interface Insurance {
-  TransactionStatus: string;
-  TransactionId: string;
-  InsurancePlans: { Code: string; Name: string; Description: string; ImageUrl: string; IsSelected: boolean }[];
-}
+const insurance = shape({
+  TransactionStatus: textOf,
+  TransactionId: textOf,
+  InsurancePlans: list(
+    shape({ Code: textOf, Name: textOf, Description: textOf, ImageUrl: textOf, IsSelected: flagOf }),
+  ),
+});
 
 /** Asks for one insurance plan, takes that back, or decides on it. */
 export function CtrlFlexiBenefitRequest(entry: StateParams) {
@@ -25,18 +28,18 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
   const employee = entryEmployee(entry, screenCode);
   const model = reactive({ SelectedItem: '' });
 
-  const ask = <Data>(mode: string, fields: object, signal?: AbortSignal) =>
-    postFlexiBenefit<Data>(`mode=${mode}&menucode=${screenCode}`, { ...fields, EmployeeID: employee.given }, signal);
+  const path = (mode: string) => `${flexiBenefitHandler}?mode=${mode}&menucode=${screenCode}`;
+  const EmployeeID = employee.given;
 
   const loaded = useLoad(
     () => (TransactionID ? 'GETINSURANCEBYTRANS' : 'insurancelist'),
     async (mode, signal) => {
-      const data = loadedData<Insurance>(await ask<Insurance>(mode, { TransactionID }, signal), signal);
-      const plans = listOf(data.InsurancePlans);
+      const data = await loadData(path(mode), { TransactionID, EmployeeID }, insurance, signal);
+      const plans = data.InsurancePlans;
       // Loaded again after a lost answer, a plan that was picked and has not arrived stays picked.
       if (!model.SelectedItem || data.TransactionStatus)
-        model.SelectedItem = textOf((plans.find(plan => flagOf(plan.IsSelected)) ?? plans[0])?.Code);
-      return { plans, status: textOf(data.TransactionStatus), id: TransactionID || textOf(data.TransactionId) };
+        model.SelectedItem = (plans.find(plan => plan.IsSelected) ?? plans[0])?.Code ?? '';
+      return { plans, status: data.TransactionStatus, id: TransactionID || data.TransactionId };
     },
   );
   const commands = useCommands({
@@ -61,7 +64,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     loaded,
     /** Whoever decides on it sees only the plan that is asked for. */
     shownPlans: computed(() =>
-      listOf(loaded.data.value?.plans).filter(({ Code }) => !isEssApproval || textOf(Code) === model.SelectedItem),
+      loaded.data.value?.plans.filter(({ Code }) => !isEssApproval || Code === model.SelectedItem),
     ),
     buttons,
     title: menuTitle(screenCode),
@@ -70,7 +73,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     /** The request whose steps show. Of a locked screen only its viewer sees them, until he has cancelled it. */
     shownTransaction: computed(() => {
       const isViewed = isModeGet && (isEssApproval || !commands.disableContent.value);
-      return !DisableContent.value || isViewed ? textOf(loaded.data.value?.id) : '';
+      return !DisableContent.value || isViewed ? (loaded.data.value?.id ?? '') : '';
     }),
     isReadonly: computed(
       () => DisableContent.value || !!isModeGet || !!isEssApproval || ['WA', 'FA'].includes(status.value),
@@ -79,7 +82,9 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
       if (isDecision(command)) commands.decide(command, params.$callback);
       else {
         const danger = command === 'INSURANCECANCEL';
-        await commands.run(() => ask(command, { InsuranceCode: model.SelectedItem }), { danger });
+        await commands.run(() => postJson(path(command), { InsuranceCode: model.SelectedItem, EmployeeID }), {
+          danger,
+        });
       }
     },
   };

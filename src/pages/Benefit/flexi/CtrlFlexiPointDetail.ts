@@ -1,39 +1,44 @@
 import { computed, reactive, shallowRef } from 'vue';
 import { useLoad } from '@/core/office/loads';
+import { loadData } from '@/core/screens/loadData';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import { listOf, textOf, type Present } from '@/core/values/replies';
-import { replyText, type ReplyText } from '@/core/values/replyTexts';
-import { isNull } from '@/core/values/values';
+import { list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
+import { isNotNull } from '@/core/values/values';
 import { hasMenu } from '@/requests/menuRights';
 import { wording } from '@/texts/wording';
-import { loadTotalBenefit } from '../totalBenefit';
+import { totalBenefitHandler } from '../totalBenefit';
 import { entryEmployee, pointMenu } from './wire';
 import { yearsOf } from './years';
 
-interface PointDetail {
-  Resource: ReplyText[];
-  IsSelectedNewTab: boolean;
-  FlexibleBalance: {
-    TB13_EntitlementEnrollPoint: number;
-    TB13_TakenEnrollPoint: number;
-    TB13_BalanceEnrollPoint: number;
-  }[];
-  EnrollmentPoint: { ColumnNameDesc: string; Point: number }[];
-  InsurancePoint: {
-    TB02_Description: string;
-    TB02_ReimbursementTypeUse: string;
-    InsuranceDesc: string;
-    IntroductionImage: string;
-    IntroductionDetail: string;
-    TB14_UsedPoint: number;
-  }[];
-  FamilyInfo: { TB02_ReimbursementType: string; HR09_FamilyName: string }[];
-  MetaData: {
-    AllowEdit: string;
-    EnrollmentYears: { TB01_EffectiveDate: string; EnrollmentYearDesc: string; isDefault: boolean }[];
-  };
-}
+const pointDetail = shape({
+  Resource: replyTexts,
+  IsSelectedNewTab: textOf,
+  FlexibleBalance: list(
+    shape({
+      TB13_EntitlementEnrollPoint: numberOf,
+      TB13_TakenEnrollPoint: numberOf,
+      TB13_BalanceEnrollPoint: numberOf,
+    }),
+  ),
+  EnrollmentPoint: list(shape({ ColumnNameDesc: textOf, Point: numberOf })),
+  InsurancePoint: list(
+    shape({
+      TB02_Description: textOf,
+      TB02_ReimbursementTypeUse: textOf,
+      InsuranceDesc: textOf,
+      IntroductionImage: textOf,
+      IntroductionDetail: textOf,
+      TB14_UsedPoint: numberOf,
+    }),
+  ),
+  FamilyInfo: list(shape({ TB02_ReimbursementType: textOf, HR09_FamilyName: textOf })),
+  MetaData: shape({
+    AllowEdit: isNotNull,
+    EnrollmentYears: yearsOf('TB01_EffectiveDate', 'EnrollmentYearDesc'),
+  }),
+});
 
 const asDateTime = (digits: string) => digits.replace(/^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, '$1-$2-$3 $4:$5:$6');
 
@@ -44,10 +49,8 @@ export function CtrlFlexiPointDetail(entry: StateParams) {
   const employee = entryEmployee(entry, pointMenu);
   const rootModel = reactive({ ddlEnrollmentYearSelected: '', tabSelected: 'Package' });
   /** Texts and years are those of the first reply. */
-  const first = shallowRef<Present<PointDetail>>();
-  const years = computed(() =>
-    yearsOf(first.value?.MetaData?.EnrollmentYears, 'TB01_EffectiveDate', 'EnrollmentYearDesc'),
-  );
+  const first = shallowRef<Read<typeof pointDetail>>();
+  const years = computed(() => first.value?.MetaData.EnrollmentYears);
 
   const loaded = useLoad(
     () =>
@@ -55,32 +58,38 @@ export function CtrlFlexiPointDetail(entry: StateParams) {
         ? { EmployeeID: employee.shown, EffectiveDateFrom: asDateTime(rootModel.ddlEnrollmentYearSelected) }
         : null,
     async (fields, signal) => {
-      const data = await loadTotalBenefit<PointDetail>('mode=GetFlexiBenefitPointDetail', fields, signal);
+      const data = await loadData(
+        `${totalBenefitHandler}?mode=GetFlexiBenefitPointDetail`,
+        fields,
+        pointDetail,
+        signal,
+      );
       if (!first.value) {
         first.value = data;
-        if (/^(false|0)$/i.test(textOf(data.IsSelectedNewTab))) rootModel.tabSelected = 'FlexiPointBalance';
-        rootModel.ddlEnrollmentYearSelected = years.value.usual;
+        if (/^(false|0)$/i.test(data.IsSelectedNewTab)) rootModel.tabSelected = 'FlexiPointBalance';
+        rootModel.ddlEnrollmentYearSelected = data.MetaData.EnrollmentYears.usual;
       }
       return data;
     },
   );
-  const text = (key: string) => replyText(first.value?.Resource, key);
+  const text = (key: string) => first.value?.Resource(key) ?? '';
 
   const model = computed(() => {
-    const { FlexibleBalance, EnrollmentPoint, InsurancePoint, FamilyInfo, MetaData } = loaded.data.value ?? {};
-    const balance = listOf(FlexibleBalance).at(-1) ?? {};
+    const { FlexibleBalance, EnrollmentPoint, InsurancePoint, FamilyInfo, MetaData } =
+      loaded.data.value ?? pointDetail(null);
+    const balance = FlexibleBalance.at(-1);
     return {
-      isAllowEdit: isNull(MetaData?.AllowEdit),
-      totalpoint: { text: text('TotalPoint'), value: balance.TB13_EntitlementEnrollPoint },
-      usedpoint: { text: text('UsedPoint'), value: balance.TB13_TakenEnrollPoint },
-      balancepoint: { text: text('BalancePoint'), value: balance.TB13_BalanceEnrollPoint },
-      totalpointItem: listOf(EnrollmentPoint).map(row => ({ text: row.ColumnNameDesc, value: row.Point })),
-      usedpointItem: listOf(InsurancePoint).map(row => ({ text: row.TB02_Description, value: row.TB14_UsedPoint })),
-      packageItem: listOf(InsurancePoint).map(row => ({
+      isAllowEdit: !MetaData.AllowEdit,
+      totalpoint: { text: text('TotalPoint'), value: balance?.TB13_EntitlementEnrollPoint },
+      usedpoint: { text: text('UsedPoint'), value: balance?.TB13_TakenEnrollPoint },
+      balancepoint: { text: text('BalancePoint'), value: balance?.TB13_BalanceEnrollPoint },
+      totalpointItem: EnrollmentPoint.map(row => ({ text: row.ColumnNameDesc, value: row.Point })),
+      usedpointItem: InsurancePoint.map(row => ({ text: row.TB02_Description, value: row.TB14_UsedPoint })),
+      packageItem: InsurancePoint.map(row => ({
         ...row,
-        members: listOf(FamilyInfo)
-          .filter(member => member.TB02_ReimbursementType === row.TB02_ReimbursementTypeUse)
-          .map(member => textOf(member.HR09_FamilyName)),
+        members: FamilyInfo.filter(member => member.TB02_ReimbursementType === row.TB02_ReimbursementTypeUse).map(
+          member => member.HR09_FamilyName,
+        ),
       })),
     };
   });

@@ -1,15 +1,16 @@
 import { computed, ref, shallowRef } from 'vue';
 import { moneyText } from '@/controls/typing/numberEntry';
 import { useLoad } from '@/core/office/loads';
+import { loadData } from '@/core/screens/loadData';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
-import { replyText, type ReplyText } from '@/core/values/replyTexts';
+import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
-import { loadTotalBenefit } from '../totalBenefit';
+import { totalBenefitHandler } from '../totalBenefit';
 import { sumOf } from './enrolment';
 import { entryEmployee, pointMenu } from './wire';
-import { yearsOf } from './years';
+import { yearsOf, type Years } from './years';
 
 // prettier-ignore
 const boxes = [
@@ -21,31 +22,51 @@ const boxes = [
 ] as const;
 type Box = (typeof boxes)[number];
 
-interface RewardItem extends Record<Box['amount'], string> {
-  Name: string;
-  IntroductionDetail: string;
-  Descriptions: { Type: string; Entitle: string }[];
-  EffectiveDateFrom: string;
-  EffectiveDateTo: string;
-}
+const items = list(
+  shape({
+    Name: textOf,
+    IntroductionDetail: textOf,
+    Descriptions: list(shape({ Type: textOf, Entitle: textOf })),
+    EffectiveDateFrom: textOf,
+    EffectiveDateTo: textOf,
+    Amount: textOf,
+    TotalInsuranceLimit: textOf,
+    EntitlementPoints: textOf,
+  }),
+);
+type RewardItem = Read<typeof items>[number];
 
-interface TotalReward {
-  Resource: ReplyText[];
-  TotalRewardStatement: { TotalRewardIsVisible: boolean } & Record<
-    Box['name'],
-    { IsVisible: boolean } & Record<Box['list'], RewardItem[]>
-  >;
-  MetaData: { TotalRewardYears: { RewardYear: string; RewardYearDesc: string; isDefault: boolean }[] };
-}
+/** Each box has one of the lists. */
+const rewardBox = shape({
+  IsVisible: flagOf,
+  SalaryList: items,
+  FlexiBenefitList: items,
+  PFList: items,
+  AllowanceList: items,
+  ExpenseList: items,
+});
 
-function lineOf(box: Box, item: Present<RewardItem>) {
+const totalReward = shape({
+  Resource: replyTexts,
+  TotalRewardStatement: shape({
+    TotalRewardIsVisible: flagOf,
+    TotalSalary: rewardBox,
+    TotalFlexi: rewardBox,
+    TotalPF: rewardBox,
+    TotalAllowance: rewardBox,
+    TotalExpense: rewardBox,
+  }),
+  MetaData: shape({ TotalRewardYears: yearsOf('RewardYear', 'RewardYearDesc') }),
+});
+
+function lineOf(box: Box, item: RewardItem) {
   const amount = item[box.amount];
   return {
-    name: textOf(item.Name),
+    name: item.Name,
     // What may be spent on expenses is a wording, not always a sum.
-    amount: !box.total ? textOf(amount) : numberOf(amount) ? moneyText(amount) : '-',
-    introduction: box.details === 'introduction' ? textOf(item.IntroductionDetail) : '',
-    entitlements: box.details === 'entitlements' ? listOf(item.Descriptions) : [],
+    amount: !box.total ? amount : numberOf(amount) ? moneyText(amount) : '-',
+    introduction: box.details === 'introduction' ? item.IntroductionDetail : '',
+    entitlements: box.details === 'entitlements' ? item.Descriptions : [],
     period: box.details ? [item.EffectiveDateFrom, item.EffectiveDateTo].filter(Boolean).join(' - ') : '',
   };
 }
@@ -55,7 +76,7 @@ export function ctrlFlexiTotalReward(entry: StateParams) {
   const isAllowed = hasMenu(pointMenu);
   if (!isAllowed) void gotoPreviousScreen();
   const EmployeeID = entryEmployee(entry, pointMenu).shown;
-  const years = shallowRef<ReturnType<typeof yearsOf>>();
+  const years = shallowRef<Years>();
   /** Empty while the year shows that the first reply came with. */
   const pickedYear = ref('');
   const year = computed({
@@ -68,13 +89,14 @@ export function ctrlFlexiTotalReward(entry: StateParams) {
   const loaded = useLoad(
     () => (isAllowed ? { EmployeeID, EffectiveDateFrom: pickedYear.value } : null),
     async (fields, signal) => {
-      const data = await loadTotalBenefit<TotalReward>('mode=GETTOTALREWARD', fields, signal);
-      years.value ??= yearsOf(data.MetaData?.TotalRewardYears, 'RewardYear', 'RewardYearDesc');
+      const data = await loadData(`${totalBenefitHandler}?mode=GETTOTALREWARD`, fields, totalReward, signal);
+      years.value ??= data.MetaData.TotalRewardYears;
       return data;
     },
   );
-  const text = (key: string) => replyText(loaded.data.value?.Resource, key);
-  const statement = computed(() => loaded.data.value?.TotalRewardStatement ?? {});
+  const shown = computed(() => loaded.data.value ?? totalReward(null));
+  const text = (key: string) => shown.value.Resource(key);
+  const statement = computed(() => shown.value.TotalRewardStatement);
 
   return {
     title: menuTitle(pointMenu),
@@ -83,12 +105,12 @@ export function ctrlFlexiTotalReward(entry: StateParams) {
     year,
     text,
     yearName: computed(() => years.value?.choices.find(({ value }) => value === year.value)?.text),
-    TotalRewardIsVisible: computed(() => flagOf(statement.value.TotalRewardIsVisible)),
+    TotalRewardIsVisible: computed(() => statement.value.TotalRewardIsVisible),
     model: computed(() =>
       boxes
-        .filter(({ name }) => flagOf(statement.value[name]?.IsVisible))
+        .filter(({ name }) => statement.value[name].IsVisible)
         .map(box => {
-          const items = listOf(statement.value[box.name]?.[box.list]);
+          const items = statement.value[box.name][box.list];
           const sum = moneyText(sumOf(items.map(item => item[box.amount])));
           return {
             name: box.name,

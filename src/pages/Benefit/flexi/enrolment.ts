@@ -1,5 +1,15 @@
-import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
-import type { ReplyText } from '@/core/values/replyTexts';
+import {
+  asItCame,
+  flagOf,
+  list,
+  numberOf,
+  shape,
+  textOf,
+  type Present,
+  type Read,
+  type Sent,
+} from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
 export type InsuranceLine = Present<{
@@ -31,28 +41,39 @@ export type FamilyRow = Present<{
   TB51_PointPerUnit: number;
 }> & { isSelected?: unknown; isSelectedTemp?: unknown; isSelectedDefault?: unknown };
 
-export type Plan = Present<{
-  TB02_ReimbursementType: string;
-  TB51_InsuranceCode: string;
-  TB51_Description: string;
-  TB51_IntroductionDetail: string;
-  TB51_IntroductionImage: string;
-  TB51_PointPerUnit: number;
-  IsIncludesFamily: boolean;
-}>;
+const plan = shape({
+  TB02_ReimbursementType: textOf,
+  /** Goes back with the line that it is chosen for. */
+  TB51_InsuranceCode: asItCame<Sent<string>>,
+  TB51_Description: textOf,
+  TB51_IntroductionDetail: textOf,
+  TB51_IntroductionImage: textOf,
+  TB51_PointPerUnit: numberOf,
+  IsIncludesFamily: flagOf,
+});
+export type Plan = Read<typeof plan>;
 
-export interface EnrolmentReply {
-  FlexiBenefit_Master: {
-    TB13_EntitlementEnrollPoint: number;
-    TB13_BalanceEnrollPoint: number;
-    TitleMessage: string;
-    TB08_ConsentMessage: string;
-  }[];
-  FlexiBenefit_Detail: InsuranceLine[];
-  FlexiBenefit_Family: FamilyRow[];
-  FlexiBenefit_InsuranceMaster: Plan[];
-  RelationType: { CM04_GeneralCode: string; CM04_Description: string }[];
-  Resource: ReplyText[];
+const enrolmentReply = shape({
+  FlexiBenefit_Master: list(
+    shape({
+      TB13_EntitlementEnrollPoint: numberOf,
+      TB13_BalanceEnrollPoint: numberOf,
+      TitleMessage: textOf,
+      TB08_ConsentMessage: textOf,
+    }),
+  ),
+  FlexiBenefit_Detail: list(asItCame<InsuranceLine>),
+  FlexiBenefit_Family: list(asItCame<FamilyRow>),
+  FlexiBenefit_InsuranceMaster: list(plan),
+  RelationType: list(shape({ CM04_GeneralCode: textOf, CM04_Description: textOf })),
+  Resource: replyTexts,
+});
+type EnrolmentReply = Read<typeof enrolmentReply>;
+
+/** Without the record of the employee's points there is nothing to spend. */
+export function readEnrolment(sent: unknown) {
+  const { FlexiBenefit_Master: masters, ...data } = enrolmentReply(sent);
+  return masters[0] && { ...data, master: masters[0] };
 }
 
 /** What the employee has chosen. Its records go back whole, with what the screen has added to them. */
@@ -88,21 +109,21 @@ function chargeFamily(enrolment: Enrolment, line: InsuranceLine): void {
   line.TB14_UsedPoint = sumOf([line.TB14_UsedPointEmployee, line.TB14_UsedPointFamily]);
 }
 
-export function enrolmentOf(data: Present<EnrolmentReply>): Enrolment {
-  const plans = listOf(data.FlexiBenefit_InsuranceMaster);
+export function enrolmentOf(data: Omit<EnrolmentReply, 'FlexiBenefit_Master'>): Enrolment {
   const enrolment: Enrolment = {
-    FlexiPointDetail: listOf(data.FlexiBenefit_Detail).map(line => {
+    FlexiPointDetail: data.FlexiBenefit_Detail.map(line => {
       const units = numberOf(line.TB14_ActualInsuranceUnit);
       return { ...line, TB14_ActualInsuranceUnit: units, TB14_ActualInsuranceUnitTemp: units, isShow: true };
     }),
-    FlexiPointFamily: listOf(data.FlexiBenefit_Family).map(row => ({
+    FlexiPointFamily: data.FlexiBenefit_Family.map(row => ({
       ...row,
       isSelectedTemp: flagOf(row.isSelected),
       isSelectedDefault: row.isSelected,
     })),
   };
   for (const line of enrolment.FlexiPointDetail) {
-    if (hasPlans(line)) line.TB14_UsedPointEmployee ??= chosenPlan(plans, line)?.TB51_PointPerUnit;
+    if (hasPlans(line))
+      line.TB14_UsedPointEmployee ??= chosenPlan(data.FlexiBenefit_InsuranceMaster, line)?.TB51_PointPerUnit;
     chargeFamily(enrolment, line);
   }
   return enrolment;
@@ -112,7 +133,7 @@ export function enrolmentOf(data: Present<EnrolmentReply>): Enrolment {
 export function choosePlan(enrolment: Enrolment, line: InsuranceLine, plan: Plan): void {
   if (textOf(plan.TB51_InsuranceCode) === textOf(line.TB14_ActualInsuranceCode)) return;
   line.TB14_ActualInsuranceCode = plan.TB51_InsuranceCode;
-  line.TB14_UsedPointEmployee = numberOf(plan.TB51_PointPerUnit);
+  line.TB14_UsedPointEmployee = plan.TB51_PointPerUnit;
   for (const row of ofType(enrolment.FlexiPointFamily, line)) row.isSelected = row.isSelectedTemp = false;
   chargeFamily(enrolment, line);
 }

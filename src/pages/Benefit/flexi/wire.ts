@@ -1,19 +1,13 @@
 import { AppRoot } from '@/AppRoot';
-import { post, type Fields } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
-import type { ResultEnvelope } from '@/core/values/outcome';
-import { flagOf, textOf, type Sent } from '@/core/values/replies';
+import { flagOf, textOf } from '@/core/values/replies';
 import { showsEmployee } from '@/requests/menuRights';
 
 /** The menu of the enrolment, which also guards its account and the total reward statement. */
 export const pointMenu = 'EHRM000100';
 
-export const postFlexiBenefit = <Data>(query: string, fields: Fields, signal?: AbortSignal) =>
-  post<ResultEnvelope<Sent<Data>> | null>(`TB/Handler/FlexiBenefitHandler.ashx?${query}`, fields, {
-    as: 'json',
-    signal,
-  });
+export const flexiBenefitHandler = 'TB/Handler/FlexiBenefitHandler.ashx';
 
 /** Whom a screen was opened for. */
 export function entryEmployee({ params }: StateParams, screenCode: string) {

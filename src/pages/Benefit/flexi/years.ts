@@ -1,17 +1,17 @@
-import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { flagOf, list, shape, textOf } from '@/core/values/replies';
 import { wording } from '@/texts/wording';
 
 export const yearLabel = () => wording({ en: 'Year', th: 'ปี', ms: 'Tahun', my: 'ခုနှစ်' });
 
-/** The years that a statement offers, and the one to begin with: the one that is marked, else the last. */
-export function yearsOf<Row extends { isDefault?: unknown }>(
-  rows: Row[] | null | undefined,
-  value: keyof Row,
-  text: keyof Row,
-) {
-  const years = listOf(rows);
-  return {
-    choices: years.map(year => ({ value: textOf(year[value]), text: textOf(year[text]) })),
-    usual: textOf((years.find(year => flagOf(year.isDefault)) ?? years.at(-1))?.[value]),
+/** Reads the years that a statement offers, and the one to begin with: the one that is marked, else the last. */
+export function yearsOf(value: string, text: string) {
+  const read = list(shape({ [value]: textOf, [text]: textOf, isDefault: flagOf }));
+  return (sent: unknown) => {
+    const years = read(sent);
+    return {
+      choices: years.map(year => ({ value: textOf(year[value]), text: textOf(year[text]) })),
+      usual: textOf((years.find(year => year.isDefault) ?? years.at(-1))?.[value]),
+    };
   };
 }
+export type Years = ReturnType<ReturnType<typeof yearsOf>>;

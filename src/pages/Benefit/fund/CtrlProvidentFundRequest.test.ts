@@ -37,7 +37,7 @@ test('an own mix calls for the survey, is sent, opened again and cancelled', asy
 
   await untilLoaded(screen.survey);
   const survey = screen.survey.data.value!;
-  const [single, several] = survey.groups[0]!.questions;
+  const [single, several] = survey.Questions[0]!.Details;
   choose(single!, 'A1');
   expect(isComplete(survey)).toBe(false);
   for (const code of ['A1', 'A2', 'A3']) choose(several!, code);
@@ -175,7 +175,7 @@ describe('with replies that are as bare as they may be', () => {
       await untilLoaded(screen.survey);
       return screen.survey.data.value!;
     };
-    choose((await pick('Q')).groups[1]!.questions[0]!, '1');
+    choose((await pick('Q')).Questions[1]!.Details[0]!, '1');
     await pick('P');
     const kept = await pick('Q');
     expect([isComplete(kept), resultOf(kept)]).toEqual([true, { totalScore: 2.5, scoreDesc: '', scoreDetail: '' }]);

@@ -1,6 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
+import { dataOf, loadData } from '@/core/screens/loadData';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
@@ -10,11 +12,10 @@ import { menuRights, menuTitle } from '@/requests/menuRights';
 import { fieldOf, useRequiredCheck } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { entryEmployee } from '../flexi/wire';
-import { loadedData } from '../totalBenefit';
 import { fundChoices, type FundChoices } from './choices';
-import { answersOf, isComplete, readSurvey, submitSurvey, type RiskSurvey } from './survey';
+import { answersOf, isComplete, riskSurvey, submitSurvey } from './survey';
 import { tabsOf } from './tabs';
-import { fundMenu, postFund, type ProvidentFundSetup } from './wire';
+import { fundHandler, fundMenu, fundSetup } from './wire';
 
 /** The wizard that changes a provident fund membership: its loads, its tabs and its commands. */
 export function CtrlProvidentFundRequest(entry: StateParams) {
@@ -29,15 +30,15 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     () => (TransactionID ? 'GetProvidentFundByTrans' : 'GetProvidentFund'),
     async (mode, signal): Promise<FundChoices> => {
       const fields = { ...always, ...(TransactionID ? { TransactionID } : { EmployeeID }) };
-      const reply = await postFund<ProvidentFundSetup>(`mode=${mode}`, fields, signal);
-      return fundChoices(reply?.Data || loadedData(reply, signal));
+      const path = `${fundHandler}?mode=${mode}`;
+      return fundChoices(await loadData(path, fields, fundSetup, signal, { needsSuccess: false }));
     },
   );
   const choices = loaded.data;
   const chosen = computed(() => choices.value?.model.ProvidentFund);
-  const isForced = computed(() => flagOf(choices.value?.setup.IsForceTakeRiskProfile));
+  const isForced = computed(() => !!choices.value?.setup.IsForceTakeRiskProfile);
 
-  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(textOf(chosen.value?.Status)));
+  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(chosen.value?.Status ?? ''));
   const commands = useCommands({
     isTaken: (_, reply) => flagOf(reply.Success),
     silentSuccess: true,
@@ -49,8 +50,8 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
 
   // A survey keeps its answers until the fund or the plan names another one.
   const surveyCode = computed<string>((held = '') => {
-    if (isForced.value) return textOf(choices.value?.fund?.SurveyCode);
-    const ofPlan = textOf(choices.value?.plan?.SurveyCode);
+    if (isForced.value) return choices.value?.fund?.SurveyCode ?? '';
+    const ofPlan = choices.value?.plan?.SurveyCode ?? '';
     if (choices.value?.showSurvey) return ofPlan;
     return ofPlan && ofPlan !== held ? '' : held;
   });
@@ -59,16 +60,19 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     async (SurveyCode, signal) => {
       const mode = TransactionID ? 'GetSurveyByTrans' : 'GetSurvey';
       const fields = { ...always, SurveyCode, ...(TransactionID && { TransactionID }) };
-      const reply = await postFund<RiskSurvey>(`mode=${mode}`, fields, signal);
+      const reply = await postJson(`${fundHandler}?mode=${mode}`, fields, signal);
+      signal.throwIfAborted();
       if (!reply?.Data && flagOf(reply?.Success)) return undefined;
-      return reactive(readSurvey(reply?.Data || loadedData(reply, signal)));
+      return reactive(dataOf(reply, riskSurvey, { needsSuccess: false }));
     },
   );
   const hasNoSurvey = computed(() => !survey.data.value && ['idle', 'ready'].includes(survey.state.value));
   const isAtSurvey = computed(() => ['Survey', 'RiskProfile'].includes(selectedTab.value));
 
   /** The survey has its own Submit, before the way goes on. */
-  const isAnswering = computed(() => isAtSurvey.value && !isReadonly.value && survey.data.value?.isTaken === false);
+  const isAnswering = computed(
+    () => isAtSurvey.value && !isReadonly.value && survey.data.value?.TakeSurveyStatus === false,
+  );
   const isSurveyComplete = computed(() => !!survey.data.value && isComplete(survey.data.value));
 
   const tabOrder = computed(() => {
@@ -77,8 +81,8 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     const tabs = [
       ...(setup.InfoMsg || setup.PFInfoMsg ? ['InformationMsg'] : []),
       'ManageMode',
-      ...(flagOf(mode?.ShowFund) ? ['FundCode'] : []),
-      ...tabsOf(tabSource, isForced.value && ['ON', 'C'].includes(textOf(mode?.Code))),
+      ...(mode?.ShowFund ? ['FundCode'] : []),
+      ...tabsOf(tabSource, isForced.value && ['ON', 'C'].includes(mode?.Code ?? '')),
       'SUM',
     ];
     return [...new Set(tabs)];
@@ -86,7 +90,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
 
   function isSkipped(tab: string): boolean {
     const { saved, modes, funds, groups, plans, steps, showSurvey, isOwnMix } = choices.value!;
-    const isOnly = (codes: unknown[], code: string) => codes.length === 1 && textOf(codes[0]) === code;
+    const isOnly = (codes: string[], code: string) => codes.length === 1 && codes[0] === code;
     // prettier-ignore
     const skipped: Record<string, boolean> = {
       ManageMode: isOnly(modes.map(one => one.Code), saved.ManageMode),
@@ -94,7 +98,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       FundGroup: isOnly(groups.map(one => one.FundGroupCode), saved.FundGroup),
       Investment: isOnly(plans.map(one => one.InvestmentGroupCode), saved.InvestmentGroupCode) && !isOwnMix,
       FundRate: !steps.length,
-      Survey: !showSurvey || hasNoSurvey.value || (isForced.value && !!survey.data.value?.isTaken),
+      Survey: !showSurvey || hasNoSurvey.value || (isForced.value && !!survey.data.value?.TakeSurveyStatus),
       RiskProfile: hasNoSurvey.value,
     };
     return skipped[tab] ?? false;
@@ -113,7 +117,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   /** Whoever can change nothing walks freely: he could not make up for what a tab lacks, nor reach his commands again. */
   const disableBtnNext = computed(() => {
     if (!choices.value || isReadonly.value) return false;
-    if (isAtSurvey.value) return !hasNoSurvey.value && !survey.data.value?.isTaken;
+    if (isAtSurvey.value) return !hasNoSurvey.value && !survey.data.value?.TakeSurveyStatus;
     const { isFundOffered, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } =
       choices.value;
     const lacking: Record<string, boolean> = {
@@ -131,7 +135,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     if (params.isEssApproval) return approvalButtons();
     const { RQC, RQCDesc, SUB, SUBDesc } = menuRights(fundMenu);
     if (RQC && chosen.value?.Status === 'WA') return [{ command: 'DEL', text: textOf(RQCDesc), look: 'danger' }];
-    const maySubmit = SUB && !isStored.value && flagOf(choices.value?.setup.AllowEdit);
+    const maySubmit = SUB && !isStored.value && choices.value?.setup.AllowEdit;
     return maySubmit ? [{ command: 'SUB', text: textOf(SUBDesc), look: 'main' }] : [];
   }
 
@@ -149,7 +153,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   });
 
   const send = (mode: string, fields: object = {}) =>
-    commands.run(() => postFund(`mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }), {
+    commands.run(() => postJson(`${fundHandler}?mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }), {
       danger: mode === 'Cancel',
     });
 
@@ -179,7 +183,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     title: menuTitle(fundMenu),
     employeeBlock: employee.block,
     errorData: commands.errorData,
-    shownTransaction: computed(() => (disableContent.value ? '' : textOf(chosen.value?.TransactionID))),
+    shownTransaction: computed(() => (disableContent.value ? '' : (chosen.value?.TransactionID ?? ''))),
     isReadonly,
     async btnCommand(command: string): Promise<void> {
       if (command === 'NEXT') nextTab();

@@ -1,51 +1,23 @@
 import { computed, reactive, shallowRef } from 'vue';
 import { copy } from '@/core/values/copy';
 import { codeOf } from '@/core/values/lookupValues';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
-import { fileFields, ownMix, type Setup } from './wire';
+import { numberOf } from '@/core/values/replies';
+import { membership, ownMix, type Beneficiary, type Setup } from './wire';
 
-type Share = number | string | null;
-export type Beneficiary = Record<'EmployeeCode' | 'FullName' | 'Relation' | 'AdditionalInfo', string> & {
-  Percent: Share;
-};
-export type MixLine = { InvestmentCode: string; InvestmentRate: Share };
-
-const addsUp = (shares: Share[]) =>
+const addsUp = (shares: Beneficiary['Percent'][]) =>
   Math.round(shares.reduce<number>((sum, share) => sum + numberOf(share), 0) * 100) === 10_000;
 
 /** The first of the wanted codes that is offered. */
-const firstOffered = (offered: unknown[], ...wanted: string[]) =>
-  wanted.find(code => offered.map(textOf).includes(code)) ?? '';
-const onlyOne = (codes: unknown[]) => (codes.length === 1 ? textOf(codes[0]) : '');
+const firstOffered = (offered: string[], ...wanted: string[]) => wanted.find(code => offered.includes(code)) ?? '';
+const onlyOne = (codes: string[]) => (codes.length === 1 ? codes[0]! : '');
 
-function detailOf({ PFEmployee: own, ScreenMode, ManageMode, Beneficiaries, Investments }: Setup) {
-  const files = Object.fromEntries(fileFields.map(name => [name, textOf(own?.[name])]));
+function detailOf(setup: Setup) {
+  const { FundGroupCode: FundGroup, EmployeeRate: _, ...own } = setup.PFEmployee ?? membership(null);
+  const { ScreenMode, ManageMode, Beneficiaries, Investments } = setup;
   return {
-    ProvidentFund: {
-      FundCode: textOf(own?.FundCode),
-      FundGroup: textOf(own?.FundGroupCode),
-      InvestmentGroupCode: textOf(own?.InvestmentGroupCode),
-      ObtainPF: textOf(own?.ObtainPF),
-      IsRebalance: own?.IsRebalance ?? '',
-      ScreenMode: textOf(ScreenMode),
-      ManageMode: textOf(ManageMode),
-      Status: textOf(own?.Status),
-      TransactionID: textOf(own?.TransactionID),
-      ...(files as Record<(typeof fileFields)[number], string>),
-    },
-    Beneficiarys: listOf(Beneficiaries).map((row): Beneficiary => ({
-      ...row,
-      EmployeeCode: textOf(row.EmployeeCode),
-      FullName: textOf(row.FullName),
-      Relation: textOf(row.Relation),
-      AdditionalInfo: textOf(row.AdditionalInfo),
-      Percent: row.Percent ?? null,
-    })),
-    Investments: listOf(own?.InvestmentGroupCode === ownMix ? Investments : []).map((line): MixLine => ({
-      ...line,
-      InvestmentCode: textOf(line.InvestmentCode),
-      InvestmentRate: line.InvestmentRate ?? null,
-    })),
+    ProvidentFund: { ...own, FundGroup, ScreenMode, ManageMode },
+    Beneficiarys: Beneficiaries,
+    Investments: own.InvestmentGroupCode === ownMix ? Investments : [],
     fundRateSelected: 0,
   };
 }
@@ -54,58 +26,58 @@ function detailOf({ PFEmployee: own, ScreenMode, ManageMode, Beneficiaries, Inve
 export function fundChoices(setup: Setup) {
   const model = reactive(detailOf(setup));
   const chosen = model.ProvidentFund;
-  const allFunds = listOf(setup.Funds);
-  const modes = listOf(setup.ManagementMode).filter(({ Code }) =>
-    listOf(setup.PFManageModes).some(listed => textOf(listed.Code) === textOf(Code) && flagOf(listed.IsVisible)),
+  const modes = setup.ManagementMode.filter(({ Code }) =>
+    setup.PFManageModes.some(listed => listed.Code === Code && listed.IsVisible),
   );
-  const methods = listOf(setup.ObtainPF);
-  const funds = shallowRef(allFunds);
+  const funds = shallowRef(setup.Funds);
 
   const optionOf = (of: (typeof modes)[number] | undefined) =>
-    listOf(of?.FundOptions).find(option => textOf(option.FundCode) === chosen.FundCode);
-  const mode = computed(() => modes.find(({ Code }) => textOf(Code) === chosen.ManageMode));
-  const fundOf = (code: unknown) => allFunds.find(({ FundCode }) => textOf(FundCode) === textOf(code));
+    of?.FundOptions.find(option => option.FundCode === chosen.FundCode);
+  const mode = computed(() => modes.find(({ Code }) => Code === chosen.ManageMode));
+  const fundOf = (code: string) => setup.Funds.find(({ FundCode }) => FundCode === code);
   /** Also one that the mode does not offer: a mode without the fund tab sends it with its rates and investments. */
   const fund = computed(() => fundOf(chosen.FundCode));
-  const groups = computed(() => listOf(fund.value?.FundGroups));
-  const group = computed(() => groups.value.find(({ FundGroupCode }) => textOf(FundGroupCode) === chosen.FundGroup));
-  const steps = computed(() => listOf(group.value?.FundRates));
+  const groups = computed(() => fund.value?.FundGroups ?? []);
+  const group = computed(() => groups.value.find(({ FundGroupCode }) => FundGroupCode === chosen.FundGroup));
+  const steps = computed(() => group.value?.FundRates ?? []);
   const step = computed(() => steps.value[model.fundRateSelected]);
-  const plans = computed(() => listOf(fund.value?.InvestmentPlans));
-  const planOf = (code: string) => plans.value.find(one => textOf(one.InvestmentGroupCode) === code);
+  const plans = computed(() => fund.value?.InvestmentPlans ?? []);
+  const planOf = (code: string) => plans.value.find(one => one.InvestmentGroupCode === code);
   const plan = computed(() => planOf(chosen.InvestmentGroupCode));
-  const mixOffer = computed(() => listOf(planOf(ownMix)?.InvestmentRates));
+  const mixOffer = computed(() => planOf(ownMix)?.InvestmentRates ?? []);
   const isOwnMix = computed(() => chosen.InvestmentGroupCode === ownMix);
   const groupCodes = () => groups.value.map(one => one.FundGroupCode);
   const planCodes = () => plans.value.map(one => one.InvestmentGroupCode);
   const investments = computed(() =>
     isOwnMix.value
       ? model.Investments.map(line => ({
-          ...mixOffer.value.find(({ Code }) => textOf(Code) === line.InvestmentCode),
+          ...mixOffer.value.find(({ Code }) => Code === line.InvestmentCode),
           Rate: line.InvestmentRate,
         }))
-      : listOf(plan.value?.InvestmentRates),
+      : (plan.value?.InvestmentRates ?? []),
   );
 
   function offerFunds(): void {
-    const options = listOf(mode.value?.FundOptions);
+    const options = mode.value?.FundOptions ?? [];
     if (options.length) funds.value = options.flatMap(({ FundCode }) => fundOf(FundCode) ?? []);
   }
   const addBeneficiary = () =>
     model.Beneficiarys.push({ EmployeeCode: '', FullName: '', Relation: '', AdditionalInfo: '', Percent: null });
   const addInvestment = () =>
-    model.Investments.push({ InvestmentCode: textOf(mixOffer.value[0]?.Code), InvestmentRate: null });
+    model.Investments.push({ InvestmentCode: mixOffer.value[0]?.Code ?? '', InvestmentRate: null });
 
   offerFunds();
   if (setup.PFEmployee) {
     chosen.FundCode ||= onlyOne(funds.value.map(one => one.FundCode));
     chosen.FundGroup ||= onlyOne(groupCodes());
     chosen.InvestmentGroupCode ||= onlyOne(planCodes());
-    const rate = numberOf(setup.PFEmployee.EmployeeRate);
-    model.fundRateSelected = Math.max(0, steps.value.map(one => numberOf(one.EmployeeRate)).indexOf(rate));
+    model.fundRateSelected = Math.max(
+      0,
+      steps.value.map(one => numberOf(one.EmployeeRate)).indexOf(setup.PFEmployee.EmployeeRate),
+    );
     if (!model.Investments.length) addInvestment();
   }
-  if (!model.Beneficiarys.length && flagOf(setup.AllowEdit)) addBeneficiary();
+  if (!model.Beneficiarys.length && setup.AllowEdit) addBeneficiary();
   const saved = copy(model);
 
   function chooseGroup(code: string): void {
@@ -119,9 +91,9 @@ export function fundChoices(setup: Setup) {
     model,
     /** The choices as they were loaded. */
     saved: saved.ProvidentFund,
-    modes: computed(() => modes.map(one => ({ ...one, Name: optionOf(one)?.Name ?? one.Name }))),
+    modes: computed(() => modes.map(one => ({ ...one, Name: optionOf(one)?.Name || one.Name }))),
     mode,
-    tabSource: computed(() => (listOf(mode.value?.FundOptions).length ? optionOf(mode.value) : mode.value)),
+    tabSource: computed(() => (mode.value?.FundOptions.length ? optionOf(mode.value) : mode.value)),
     funds,
     fund,
     isFundOffered: computed(() => funds.value.some(one => one === fund.value)),
@@ -134,8 +106,8 @@ export function fundChoices(setup: Setup) {
     mixOffer,
     isOwnMix,
     investments,
-    methods,
-    showSurvey: computed(() => !!plan.value?.SurveyCode && investments.value.some(one => flagOf(one.ShowSurvey))),
+    methods: setup.ObtainPF,
+    showSurvey: computed(() => !!plan.value?.SurveyCode && investments.value.some(one => one.ShowSurvey)),
     beneficiaryPercentComplete: computed(() => addsUp(model.Beneficiarys.map(row => row.Percent))),
     investmentPercentComplete: computed(() => addsUp(model.Investments.map(line => line.InvestmentRate))),
     addBeneficiary,

@@ -1,51 +1,43 @@
-import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
+import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 
-interface SentQuestion {
-  CategoryCode: string;
-  ItemCode: string;
-  ItemSequence: number;
-  ItemDescription: string;
-  AnswerType: string;
-  MinAnswer: number;
-  MaxAnswer: number;
-  UserAnswer: string;
-  MultipleAnswers: { AnswerCode: string }[];
-  Answers: { AnswerCode: string; AnswerDescription: string; Score: number }[];
-}
+const sentQuestion = shape({
+  CategoryCode: asItCame,
+  ItemCode: asItCame,
+  ItemSequence: textOf,
+  ItemDescription: textOf,
+  AnswerType: asItCame,
+  MinAnswer: asItCame,
+  MaxAnswer: asItCame,
+  UserAnswer: textOf,
+  MultipleAnswers: list(shape({ AnswerCode: textOf })),
+  Answers: list(shape({ AnswerCode: textOf, AnswerDescription: textOf, Score: numberOf })),
+});
 
-export interface RiskSurvey {
-  SurveyCode: string;
-  Description: string;
-  Introduction: string;
-  TermAndCondition: string;
-  TakeSurveyStatus: boolean;
-  Questions: { CategoryDescription: string; Details: SentQuestion[] }[];
-  ResultSummaries: { ScoreFrom: number; ScoreTo: number; Description: string; Detail: string }[];
-}
-
-function readQuestion(sent: Present<SentQuestion>) {
-  const type = textOf(sent.AnswerType) || 'RADIO';
+function question(sent: unknown) {
+  const read = sentQuestion(sent);
+  const type = textOf(read.AnswerType) || 'RADIO';
   const isMultiple = type === 'MULTIPLE';
   const isAsked = isMultiple || type === 'RADIO';
-  const given = isMultiple ? listOf(sent.MultipleAnswers).map(answer => answer.AnswerCode) : [sent.UserAnswer];
-  return { ...sent, isMultiple, isAsked, chosen: given.map(textOf).filter(Boolean) };
+  const given = isMultiple ? read.MultipleAnswers.map(answer => answer.AnswerCode) : [read.UserAnswer];
+  return { ...read, isMultiple, isAsked, chosen: given.filter(Boolean) };
 }
-type Question = ReturnType<typeof readQuestion>;
+type Question = Read<typeof question>;
 
-export const readSurvey = (sent: Present<RiskSurvey>) => ({
-  ...sent,
-  isTaken: flagOf(sent.TakeSurveyStatus),
-  groups: listOf(sent.Questions).map(group => ({
-    title: textOf(group.CategoryDescription),
-    questions: listOf(group.Details).map(readQuestion),
-  })),
+export const riskSurvey = shape({
+  SurveyCode: asItCame,
+  Description: textOf,
+  Introduction: textOf,
+  TermAndCondition: textOf,
+  TakeSurveyStatus: flagOf,
+  Questions: list(shape({ CategoryDescription: textOf, Details: list(question) })),
+  ResultSummaries: list(shape({ ScoreFrom: numberOf, ScoreTo: numberOf, Description: textOf, Detail: textOf })),
 });
-export type Survey = ReturnType<typeof readSurvey>;
+export type Survey = Read<typeof riskSurvey>;
 
-export const questionsOf = (survey: Survey) => survey.groups.flatMap(group => group.questions);
+export const questionsOf = (survey: Survey) => survey.Questions.flatMap(group => group.Details);
 const mostOf = (question: Question) => numberOf(question.MaxAnswer) || Infinity;
 const scoreOf = (question: Question, code: string) =>
-  numberOf(listOf(question.Answers).find(answer => textOf(answer.AnswerCode) === code)?.Score);
+  question.Answers.find(answer => answer.AnswerCode === code)?.Score ?? 0;
 
 /** Whether one more answer would be too many. */
 export const isFull = (question: Question) => question.isMultiple && question.chosen.length >= mostOf(question);
@@ -64,7 +56,7 @@ export const isComplete = (survey: Survey) =>
   });
 
 export function submitSurvey(survey: Survey, isTaken: boolean): void {
-  survey.isTaken = isTaken;
+  survey.TakeSurveyStatus = isTaken;
   if (!isTaken) for (const question of questionsOf(survey)) question.chosen = [];
 }
 
@@ -73,10 +65,10 @@ export function resultOf(survey: Survey) {
     .filter(question => question.isAsked)
     .flatMap(question => question.chosen.map(code => scoreOf(question, code)))
     .reduce((sum, score) => sum + score, 0);
-  const band = listOf(survey.ResultSummaries).find(
-    ({ ScoreFrom, ScoreTo }) => numberOf(ScoreFrom) <= totalScore && totalScore <= numberOf(ScoreTo),
+  const band = survey.ResultSummaries.find(
+    ({ ScoreFrom, ScoreTo }) => ScoreFrom <= totalScore && totalScore <= ScoreTo,
   );
-  return { totalScore, scoreDesc: textOf(band?.Description), scoreDetail: textOf(band?.Detail) };
+  return { totalScore, scoreDesc: band?.Description ?? '', scoreDetail: band?.Detail ?? '' };
 }
 
 /** What the survey adds to the request. */

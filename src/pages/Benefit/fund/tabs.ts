@@ -1,17 +1,18 @@
-import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import type { TextKey } from '@/texts';
-import type { TabFlag, TabSource } from './wire';
+import type { TabSource } from './wire';
+
+type TabFlag = Extract<keyof TabSource, `Show${string}`>;
 
 const usualOrder = ['FundGroup', 'Rebalance', 'FundRate', 'Investment', 'Beneficiary', 'ObtainPF', 'Attachment'];
 
 /** The tabs that a fund option, or a mode without options, asks for. A tab may stand twice. */
-export function tabsOf(source: Sent<TabSource>, startsWithRiskProfile: boolean): string[] {
+export function tabsOf(source: TabSource | undefined, startsWithRiskProfile: boolean): string[] {
   const shown = (tabs: string[]) =>
     tabs
-      .filter(tab => flagOf(source?.[`Show${tab}` as TabFlag]))
+      .filter(tab => source?.[`Show${tab}` as TabFlag])
       .flatMap(tab => (tab === 'Investment' ? [tab, 'Survey'] : [tab]));
-  const order = listOf(source?.DisplayOrder).map(textOf);
-  if (!order.length) return [...(flagOf(source?.ShowFund) ? ['FundCode'] : []), ...shown(usualOrder)];
+  const order = source?.DisplayOrder;
+  if (!order?.length) return [...(source?.ShowFund ? ['FundCode'] : []), ...shown(usualOrder)];
   return [...(startsWithRiskProfile ? ['RiskProfile'] : []), ...shown(order.filter(tab => usualOrder.includes(tab)))];
 }
 

@@ -1,77 +1,105 @@
-import { post, type Fields } from '@/core/office/backOffice';
-import type { ResultEnvelope } from '@/core/values/outcome';
-import type { Present, Sent } from '@/core/values/replies';
+import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 
 export const fundMenu = 'EHRM000097';
+
+export const fundHandler = 'TB/Handler/ProvidentFundHandler.ashx';
 
 /** The plan whose investments the employee mixes. */
 export const ownMix = 'Custom';
 
 export const fileFields = ['FileCode1', 'FileCode2', 'FileCode3', 'FileCode4', 'FileCode5'] as const;
 
-export type TabFlag =
-  `Show${'Fund' | 'FundGroup' | 'Rebalance' | 'FundRate' | 'Investment' | 'Beneficiary' | 'Attachment' | 'ObtainPF'}`;
+const tabSource = {
+  Name: textOf,
+  DisplayOrder: list(textOf),
+  ShowFund: flagOf,
+  ShowFundGroup: flagOf,
+  ShowRebalance: flagOf,
+  ShowFundRate: flagOf,
+  ShowInvestment: flagOf,
+  ShowBeneficiary: flagOf,
+  ShowAttachment: flagOf,
+  ShowObtainPF: flagOf,
+};
+const fundOption = shape({ ...tabSource, FundCode: textOf });
+const managementMode = shape({ ...tabSource, Code: textOf, FundOptions: list(fundOption) });
+export type TabSource = Read<typeof fundOption> | Read<typeof managementMode>;
 
-export interface TabSource extends Record<TabFlag, boolean> {
-  Name: string;
-  DisplayOrder: string[];
-}
+const investmentPlan = shape({
+  InvestmentGroupCode: textOf,
+  InvestmentGroupName: textOf,
+  Introduction: textOf,
+  RiskLevel: textOf,
+  Objective: textOf,
+  RiskDefinition: textOf,
+  SurveyCode: textOf,
+  InvestmentRates: list(shape({ Code: textOf, Name: textOf, Rate: textOf, ShowSurvey: flagOf })),
+});
 
-interface InvestmentPlan {
-  InvestmentGroupCode: string;
-  InvestmentGroupName: string;
-  Introduction: string;
-  RiskLevel: string;
-  Objective: string;
-  RiskDefinition: string;
-  SurveyCode: string;
-  InvestmentRates: { Code: string; Name: string; Rate: string; ShowSurvey: number }[];
-}
+const fund = shape({
+  FundCode: textOf,
+  FundName: textOf,
+  SurveyCode: textOf,
+  FundGroups: list(
+    shape({
+      FundGroupCode: textOf,
+      FundGroupName: textOf,
+      FundRates: list(shape({ EmployeeRate: asItCame, EmployerRate: asItCame })),
+    }),
+  ),
+  InvestmentPlans: list(investmentPlan),
+});
 
-interface Fund {
-  FundCode: string;
-  FundName: string;
-  SurveyCode: string;
-  FundGroups: {
-    FundGroupCode: string;
-    FundGroupName: string;
-    FundRates: { EmployeeRate: string; EmployerRate: string }[];
-  }[];
-  InvestmentPlans: InvestmentPlan[];
-}
+export const membership = shape({
+  FundCode: textOf,
+  FundGroupCode: textOf,
+  InvestmentGroupCode: textOf,
+  EmployeeRate: numberOf,
+  ObtainPF: textOf,
+  IsRebalance: sent => (sent ?? '') as boolean | number | string,
+  Status: textOf,
+  TransactionID: textOf,
+  FileCode1: textOf,
+  FileCode2: textOf,
+  FileCode3: textOf,
+  FileCode4: textOf,
+  FileCode5: textOf,
+});
 
-type Membership = Record<
-  'FundCode' | 'FundGroupCode' | 'InvestmentGroupCode' | 'EmployeeRate' | 'ObtainPF' | 'Status' | 'TransactionID',
-  string
-> &
-  Record<(typeof fileFields)[number], string> & { IsRebalance: boolean };
+type Share = number | string | null;
+const share = (sent: unknown) => (sent ?? null) as Share;
 
-export interface ProvidentFundSetup {
-  PFManageModes: { Code: string; IsVisible: boolean }[];
-  ManagementMode: (TabSource & { Code: string; FundOptions: (TabSource & { FundCode: string })[] })[];
-  IsForceTakeRiskProfile: boolean;
-  InfoMsg: string;
-  PFInfoMsg: string;
-  AllowEdit: boolean;
-  Funds: Fund[];
-  ObtainPF: { Code: string; Description: string; IsVisible: boolean }[];
-  Attachments: { FileDescription: string; IsVisible: boolean }[];
-  ScreenMode: string;
-  ManageMode: string;
-  Beneficiaries: {
-    EmployeeCode: string;
-    FullName: string;
-    Relation: string;
-    AdditionalInfo: string;
-    Percent: number;
-  }[];
-  PFEmployee: Membership;
-  Investments: { InvestmentCode: string; InvestmentRate: number }[];
-}
-export type Setup = Present<ProvidentFundSetup>;
+/** For a row that travels back: what the screen does not know of goes with it. */
+const whole =
+  <Row>(read: (sent: unknown) => Row) =>
+  (sent: unknown): Row => ({ ...(sent as object), ...read(sent) });
 
-export const postFund = <Data>(query: string, fields: Fields, signal?: AbortSignal) =>
-  post<ResultEnvelope<Sent<Data>> | null>(`TB/Handler/ProvidentFundHandler.ashx?${query}`, fields, {
-    as: 'json',
-    signal,
-  });
+const beneficiary = shape({
+  EmployeeCode: textOf,
+  FullName: textOf,
+  Relation: textOf,
+  AdditionalInfo: textOf,
+  Percent: share,
+});
+export type Beneficiary = Read<typeof beneficiary>;
+
+const mixLine = shape({ InvestmentCode: textOf, InvestmentRate: share });
+export type MixLine = Read<typeof mixLine>;
+
+export const fundSetup = shape({
+  PFManageModes: list(shape({ Code: textOf, IsVisible: flagOf })),
+  ManagementMode: list(managementMode),
+  IsForceTakeRiskProfile: flagOf,
+  InfoMsg: textOf,
+  PFInfoMsg: textOf,
+  AllowEdit: flagOf,
+  Funds: list(fund),
+  ObtainPF: list(shape({ Code: textOf, Description: textOf, IsVisible: flagOf })),
+  Attachments: list(shape({ FileDescription: textOf, IsVisible: flagOf })),
+  ScreenMode: textOf,
+  ManageMode: textOf,
+  Beneficiaries: list(whole(beneficiary)),
+  PFEmployee: sent => (sent ? membership(sent) : null),
+  Investments: list(whole(mixLine)),
+});
+export type Setup = Read<typeof fundSetup>;

@@ -4,15 +4,14 @@ import { sessionId } from '@/core/office/sessionId';
 import { goto } from '@/core/screens/navigation';
 import type { StateName, StateParams } from '@/core/screens/states';
 import { acGetDesc, acGetExtra1, acGetProp, objValueData } from '@/core/values/lookupValues';
-import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
-import { replyText } from '@/core/values/replyTexts';
+import { textOf } from '@/core/values/replies';
 import { isJson } from '@/core/values/values';
 import { openSystemBrowser } from '@/device/windows';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { claimMenu } from '../totalBenefit';
-import { useLandingPage, type CoreBenefitItem, type InsurancePlan, type SpecialPrivilege } from './statement';
+import { useLandingPage, type CoreBenefit, type InsurancePlan, type SpecialPrivilege } from './statement';
 
 const screenCode = 'ESS0000H07';
 const fundMenu = 'EHRM000097';
@@ -25,20 +24,20 @@ const captions = {
   ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },
 };
 
-export const isWaiting = (status: unknown) => ['W', 'WA', 'FA'].includes(textOf(status));
+export const isWaiting = (status: string) => ['W', 'WA', 'FA'].includes(status);
 
 /** One employee's benefit statement, and the requests that start from it. */
 export function CtrlLandingPageBenefit({ params }: StateParams) {
-  const { displayEmployeeID, accEmpID, empID, isSelf, loaded, isAllowed } = useLandingPage(
+  const { displayEmployeeID, accEmpID, empID, isSelf, loaded, benefits, isAllowed } = useLandingPage(
     screenCode,
     textOf(params?.HR01_EmployeeID),
   );
-  const statement = computed(() => loaded.data.value?.Statement ?? {});
-  const core = computed(() => statement.value.CoreBenefit ?? {});
-  const flexi = computed(() => statement.value.FlexiBenefit ?? {});
-  const fund = computed(() => statement.value.ProvidentFund ?? {});
-  const haveFlexisItem = computed(() => flagOf(statement.value.IsFlexiBenefitPoint));
-  const claimTypes = computed(() => listOf(loaded.data.value?.Claim).flatMap(group => listOf(group.Types)));
+  const statement = computed(() => benefits.value.Statement);
+  const core = computed(() => statement.value.CoreBenefit);
+  const flexi = computed(() => statement.value.FlexiBenefit);
+  const fund = computed(() => statement.value.ProvidentFund);
+  const haveFlexisItem = computed(() => statement.value.IsFlexiBenefitPoint);
+  const claimTypes = computed(() => benefits.value.Claim.flatMap(group => group.Types));
   const mayOpen = (menuCode: string) => hasMenu(menuCode) && isAllowed(menuCode);
 
   /** Until the lookup has named the employee, its value is the plain id, which is no photo and no name. */
@@ -48,21 +47,21 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
       params: { HR01_EmployeeID: empID.value, EmployeeImageCode: acGetProp(employee(), 'EmployeeImageCode'), ...more },
     });
 
-  const canClaim = (entry: Present<CoreBenefitItem>) => mayOpen(claimMenu) && flagOf(entry.CanClaim) && !!entry.Code;
-  const openClaim = (type: unknown, group: unknown) =>
-    open('goTabMenu.ClaimRequest', { ReimbursementType: type, ReimbursementGroup: textOf(group) });
+  const canClaim = (entry: CoreBenefit) => mayOpen(claimMenu) && entry.CanClaim && !!entry.Code;
+  const openClaim = (type: string, group: string) =>
+    open('goTabMenu.ClaimRequest', { ReimbursementType: type, ReimbursementGroup: group });
 
   /** The statement's own text of a key. */
-  const text = (key: string) => replyText(statement.value.Resource, key);
+  const text = (key: string) => statement.value.Resource(key);
   const caption = (key: keyof typeof captions) => text(key) || wording(captions[key]);
 
-  function openService({ ServicesLink }: Present<CoreBenefitItem>): void {
-    const address = environmentUrl() + textOf(ServicesLink) + sessionId();
+  function openService({ ServicesLink }: CoreBenefit): void {
+    const address = environmentUrl() + ServicesLink + sessionId();
     // The link ends where the session id belongs.
     if (ServicesLink && isBackOfficeAddress(address)) void openSystemBrowser(address);
   }
 
-  const claim = (entry: Present<CoreBenefitItem>) => canClaim(entry) && openClaim(entry.Code, entry.GroupCode);
+  const claim = (entry: CoreBenefit) => canClaim(entry) && openClaim(entry.Code, entry.GroupCode);
 
   const lists = computed(() =>
     (
@@ -72,33 +71,33 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
         { key: 'Allowance', entries: core.value.Allowances, open: claim, opens: canClaim },
       ] as const
     )
-      .map(list => ({ ...list, title: text(list.key) || resourceText(list.key), entries: listOf(list.entries) }))
+      .map(list => ({ ...list, title: text(list.key) || resourceText(list.key) }))
       .filter(list => list.entries.length),
   );
 
-  const has = (list: unknown) => Array.isArray(list) && list.length > 0;
+  const has = (list: unknown[]) => list.length > 0;
 
   /** Which sections the layout in use shows. */
   const shows = computed(() => {
     const { Base, IsAllowanceVisible } = statement.value;
     const { Others, Allowances, FlexibleClaims, FlexibleServices, SpecialPrivileges } = core.value;
     const { Flexis, IsInsuranceVisible, Others: plans } = flexi.value;
-    const isCore = flagOf(core.value.IsVisible);
+    const isCore = core.value.IsVisible;
     const isPoints = haveFlexisItem.value;
     const hasCore = isPoints
       ? isCore && has(SpecialPrivileges)
       : (isCore && [Others, Allowances].some(has)) || [SpecialPrivileges, FlexibleClaims, FlexibleServices].some(has);
-    const isAnyVisible = [Base, core.value, flexi.value, fund.value].some(part => flagOf(part?.IsVisible));
+    const isAnyVisible = [Base, core.value, flexi.value, fund.value].some(part => part.IsVisible);
     return {
-      noData: !isAnyVisible && !hasCore && !flagOf(IsAllowanceVisible),
-      base: flagOf(Base?.IsVisible),
+      noData: !isAnyVisible && !hasCore && !IsAllowanceVisible,
+      base: Base.IsVisible,
       core: hasCore,
       claimPicker: mayOpen(claimMenu) && [Others, Allowances, FlexibleClaims, FlexibleServices].some(has),
       flexi:
-        flagOf(flexi.value.IsVisible) &&
-        (isPoints ? flagOf(Flexis?.IsFlexiPointVisible) || flagOf(IsInsuranceVisible) : [plans, Flexis].some(has)),
-      fund: flagOf(fund.value.IsVisible),
-      tiles: isPoints && (isCore || flagOf(IsAllowanceVisible)),
+        flexi.value.IsVisible &&
+        (isPoints ? Flexis.IsFlexiPointVisible || IsInsuranceVisible : has(plans) || Flexis.isList),
+      fund: fund.value.IsVisible,
+      tiles: isPoints && (isCore || IsAllowanceVisible),
     };
   });
 
@@ -122,10 +121,10 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
     lists,
     text,
     caption,
-    privileges: computed(() => (isSelf.value ? listOf(core.value.SpecialPrivileges) : [])),
-    showEnroll: computed(() => flagOf(fund.value.AllowEdit) && textOf(fund.value.ScreenMode).toLowerCase() === 'on'),
+    privileges: computed(() => (isSelf.value ? core.value.SpecialPrivileges : [])),
+    showEnroll: computed(() => fund.value.AllowEdit && fund.value.ScreenMode.toLowerCase() === 'on'),
     dataClaimType: computed(() =>
-      claimTypes.value.map(({ Code, Name, Balance }) => objValueData(Code, Name, '', '', textOf(Balance))),
+      claimTypes.value.map(({ Code, Name, Balance }) => objValueData(Code, Name, '', '', Balance)),
     ),
     canClaim,
     claim,
@@ -133,7 +132,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
       const type = claimTypes.value.findLast(({ Code }) => Code === code);
       return type && mayOpen(claimMenu) && openClaim(code, type.GroupCode);
     },
-    openPrivilege: ({ Link }: Present<SpecialPrivilege>) =>
+    openPrivilege: ({ Link }: SpecialPrivilege) =>
       goto('goTabMenu.coupon', { params: { url: Link, HR01_EmployeeID: empID.value } }),
     openFund() {
       if (!mayOpen(fundMenu)) return;
@@ -142,14 +141,13 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
         HR01_EmployeeCode: acGetExtra1(employee()),
         HR01_EmployeeName: acGetDesc(employee()),
       };
-      return open('goTabMenu.providentFundRequest', ['WA', 'FA'].includes(textOf(fund.value.Status)) ? viewed : {});
+      return open('goTabMenu.providentFundRequest', ['WA', 'FA'].includes(fund.value.Status) ? viewed : {});
     },
-    openPlan: ({ AllowEdit, AllowEditInRange }: Present<InsurancePlan>) =>
-      flagOf(AllowEdit) &&
-      open('goTabMenu.flexiBenefitRequest', haveFlexisItem.value ? { AllowEditInRange: flagOf(AllowEditInRange) } : {}),
+    openPlan: ({ AllowEdit, AllowEditInRange }: InsurancePlan) =>
+      AllowEdit && open('goTabMenu.flexiBenefitRequest', haveFlexisItem.value ? { AllowEditInRange } : {}),
     shop,
     openPointDetail,
-    openPoints: () => (numberOf(flexi.value.Flexis?.EnrollDayLeft) > 0 ? shop() : openPointDetail()),
+    openPoints: () => (flexi.value.Flexis.EnrollDayLeft > 0 ? shop() : openPointDetail()),
   };
 }
 

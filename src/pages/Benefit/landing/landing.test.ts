@@ -8,6 +8,7 @@ import { goto } from '@/core/screens/navigation';
 import { openSystemBrowser } from '@/device/windows';
 import { CtrlLandingPageBenefit, type BenefitScreen } from './CtrlLandingPageBenefit';
 import { CtrlLandingPageClaim } from './CtrlLandingPageClaim';
+import { coreBenefit, insurancePlan } from './statement';
 
 vi.mock('@/core/screens/navigation', async original => ({ ...(await original<object>()), goto: vi.fn() }));
 vi.mock('@/device/windows');
@@ -32,7 +33,11 @@ test("for another employee nothing opens that the menu does not allow, and the p
     findMenuAccess(AppRoot.SecurityDetail!.MenuAccess, menu)!.DisplayEmployeeID = false;
   vi.mocked(goto).mockClear();
   const screen = await open({ HR01_EmployeeID: '10010' });
-  await Promise.all([screen.claim({ Code: 'GLS', CanClaim: true }), screen.pickClaim('TRV'), screen.openFund()]);
+  await Promise.all([
+    screen.claim(coreBenefit({ Code: 'GLS', CanClaim: true })),
+    screen.pickClaim('TRV'),
+    screen.openFund(),
+  ]);
   expect([screen.shows.value.claimPicker, screen.privileges.value, vi.mocked(goto).mock.calls]).toEqual([
     false,
     [],
@@ -53,14 +58,14 @@ const viewed = { modeGet: true, HR01_EmployeeCode: 'LB0010', HR01_EmployeeName: 
 
 // prettier-ignore
 test.each<[string, object, (screen: BenefitScreen) => unknown, string?, object?]>([
-  ['a claim', {}, screen => screen.claim({ Code: 'A', CanClaim: 'Y' }), 'ClaimRequest', { ReimbursementType: 'A', ReimbursementGroup: '' }],
-  ['what cannot be claimed', {}, screen => screen.claim({ Code: 'A', CanClaim: 'N' })],
+  ['a claim', {}, screen => screen.claim(coreBenefit({ Code: 'A', CanClaim: 'Y' })), 'ClaimRequest', { ReimbursementType: 'A', ReimbursementGroup: '' }],
+  ['what cannot be claimed', {}, screen => screen.claim(coreBenefit({ Code: 'A', CanClaim: 'N' }))],
   ['the picker', {}, screen => screen.pickClaim('B'), 'ClaimRequest', { ReimbursementType: 'B', ReimbursementGroup: 'G' }],
   ['the fund', { ProvidentFund: { Status: 'W' } }, screen => screen.openFund(), 'providentFundRequest'],
   ['a waiting fund', { ProvidentFund: { Status: 'FA' } }, screen => screen.openFund(), 'providentFundRequest', viewed],
-  ['a plan', {}, screen => screen.openPlan({ AllowEdit: true, AllowEditInRange: true }), 'flexiBenefitRequest'],
-  ['a plan among points', { IsFlexiBenefitPoint: 1 }, screen => screen.openPlan({ AllowEdit: true }), 'flexiBenefitRequest', { AllowEditInRange: false }],
-  ['a closed plan', {}, screen => screen.openPlan({ AllowEdit: false })],
+  ['a plan', {}, screen => screen.openPlan(insurancePlan({ AllowEdit: true, AllowEditInRange: true })), 'flexiBenefitRequest'],
+  ['a plan among points', { IsFlexiBenefitPoint: 1 }, screen => screen.openPlan(insurancePlan({ AllowEdit: true })), 'flexiBenefitRequest', { AllowEditInRange: false }],
+  ['a closed plan', {}, screen => screen.openPlan(insurancePlan({ AllowEdit: false }))],
   ['points in time', { FlexiBenefit: { Flexis: { EnrollDayLeft: '3' } } }, screen => screen.openPoints(), 'flexiBenefitPointRequest'],
   ['points too late', {}, screen => screen.openPoints(), 'flexiPointDetail'],
 ])('a tap on %s', async (_, Statement, tap, state, more) => {
@@ -75,6 +80,6 @@ test.each<[string, object, (screen: BenefitScreen) => unknown, string?, object?]
 test('a flexible service opens in the browser, within the session', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   const [services] = (await open()).lists.value;
-  services!.open({ ServicesLink: 'Gym.aspx?id=' });
+  services!.open(coreBenefit({ ServicesLink: 'Gym.aspx?id=' }));
   expect(openSystemBrowser).toHaveBeenCalledWith(`${office.address}Gym.aspx?id=${AppRoot.fssid}`);
 });

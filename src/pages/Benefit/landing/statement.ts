@@ -1,112 +1,116 @@
-import type { BenefitType } from '@/controls/boxes/BoxItemBenefit.vue';
+import { computed } from 'vue';
 import { useLoad } from '@/core/office/loads';
-import type { ReplyText } from '@/core/values/replyTexts';
+import { loadData } from '@/core/screens/loadData';
+import { flagOf, list, listOf, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 import { showsEmployee } from '@/requests/menuRights';
 import { useShownEmployee } from '@/requests/shownEmployee';
-import { loadTotalBenefit } from '../totalBenefit';
+import { totalBenefitHandler } from '../totalBenefit';
 
-export interface CoreBenefitItem extends BenefitType {
-  Name: string;
-  GroupCode: string;
-  CanClaim: boolean;
-  Entitlement: string;
-  Descriptions: { Type: string; Entitle: string }[];
-  Balance: string;
-  ServicesLink: string;
-}
+/** What a benefit's card shows. */
+const card = { TypeCode: textOf, Code: textOf, ImageUrl: textOf, TypeName: textOf, Description: textOf };
 
-export interface SpecialPrivilege {
-  Img: string;
-  Title: string;
-  Detail: string;
-  Link: string;
-}
+export const coreBenefit = shape({
+  ...card,
+  Name: textOf,
+  GroupCode: textOf,
+  /** Nothing is said of services. */
+  CanClaim: sent => (textOf(sent) ? flagOf(sent) : undefined),
+  Entitlement: textOf,
+  Descriptions: list(shape({ Type: textOf, Entitle: textOf })),
+  Balance: textOf,
+  ServicesLink: textOf,
+});
+export type CoreBenefit = Read<typeof coreBenefit>;
 
-export interface InsurancePlan extends BenefitType {
-  Name: string;
-  isCoreBenefit: boolean;
-  AllowEdit: boolean;
-  AllowEditInRange: boolean;
-  Status: string;
-}
+const privilege = shape({ Img: textOf, Title: textOf, Detail: textOf, Link: textOf });
+export type SpecialPrivilege = Read<typeof privilege>;
 
-interface Flexis {
-  IsFlexiPointVisible: boolean;
-  EnrollDayLeft: number;
-  EnrollYear: number;
-  IsPointDetail: boolean;
-  BalanceEnrollPoint: number;
-  FlexiAllowEdit: boolean;
-  IsAlreadyShop: boolean;
-  InsuranceLists: {
-    TypeName: string;
-    TypeCode: string;
-    InsuranceCode: string;
-    IntroductionImage: string;
-    InsuranceDesc: string;
-    IntroductionDetail: string;
-    IsIncludesFamily: boolean;
-    UsedPoint: number;
-  }[];
-}
+export const insurancePlan = shape({
+  ...card,
+  Name: textOf,
+  isCoreBenefit: flagOf,
+  AllowEdit: flagOf,
+  AllowEditInRange: flagOf,
+  Status: textOf,
+});
+export type InsurancePlan = Read<typeof insurancePlan>;
 
-interface Section {
-  IsVisible: boolean;
-  Name: string;
-}
+const insurance = shape({
+  TypeName: textOf,
+  TypeCode: textOf,
+  InsuranceCode: textOf,
+  IntroductionImage: textOf,
+  InsuranceDesc: textOf,
+  IntroductionDetail: textOf,
+  IsIncludesFamily: flagOf,
+  UsedPoint: numberOf,
+});
 
-interface Statement {
-  Base: Section;
-  CoreBenefit: Section &
-    Record<'Others' | 'Allowances' | 'FlexibleClaims' | 'FlexibleServices', CoreBenefitItem[]> & {
-      SpecialPrivileges: SpecialPrivilege[];
-    };
-  FlexiBenefit: Section & {
-    EnrollDayLeft: number;
-    IsInsuranceVisible: boolean;
-    Others: InsurancePlan[];
-    Flexis: Flexis;
-  };
-  ProvidentFund: Section & {
-    AllowEdit: boolean;
-    ScreenMode: string;
-    Status: string;
-    EnrollDayLeft: number;
-    ManageMode: string;
-    ManageModeDescription: string;
-    FundName: string;
-    PFMemberDisplay: string;
-    FundGroupName: string;
-    EmployerRate: string;
-    EmployeeRate: string;
-    InvestmentGroupName: string;
-    InvestmentRates: { Name: string; Rate: string }[];
-  };
+const flexis = shape({
+  IsFlexiPointVisible: flagOf,
+  EnrollDayLeft: numberOf,
+  EnrollYear: textOf,
+  IsPointDetail: flagOf,
+  BalanceEnrollPoint: numberOf,
+  FlexiAllowEdit: flagOf,
+  IsAlreadyShop: flagOf,
+  InsuranceLists: list(insurance),
+});
+
+const section = { IsVisible: flagOf, Name: textOf };
+
+const statement = shape({
+  Base: shape(section),
+  CoreBenefit: shape({
+    ...section,
+    Others: list(coreBenefit),
+    Allowances: list(coreBenefit),
+    FlexibleClaims: list(coreBenefit),
+    FlexibleServices: list(coreBenefit),
+    SpecialPrivileges: list(privilege),
+  }),
+  FlexiBenefit: shape({
+    ...section,
+    EnrollDayLeft: numberOf,
+    IsInsuranceVisible: flagOf,
+    Others: list(insurancePlan),
+    /** In the classic layout a list, which only tells that there are some. */
+    Flexis: sent => ({ ...flexis(sent), isList: listOf(sent as unknown[]).length > 0 }),
+  }),
+  ProvidentFund: shape({
+    ...section,
+    AllowEdit: flagOf,
+    ScreenMode: textOf,
+    Status: textOf,
+    EnrollDayLeft: numberOf,
+    ManageMode: textOf,
+    ManageModeDescription: textOf,
+    FundName: textOf,
+    PFMemberDisplay: textOf,
+    FundGroupName: textOf,
+    EmployerRate: textOf,
+    EmployeeRate: textOf,
+    InvestmentGroupName: textOf,
+    InvestmentRates: list(shape({ Name: textOf, Rate: textOf })),
+  }),
   /** The point-based layout. */
-  IsFlexiBenefitPoint: boolean;
-  IsAllowanceVisible: boolean;
-  Resource: ReplyText[];
-}
+  IsFlexiBenefitPoint: flagOf,
+  IsAllowanceVisible: flagOf,
+  Resource: replyTexts,
+});
 
-export interface ClaimTypeEntry {
-  Code: string;
-  Name: string;
-  Balance: string;
-  GroupCode: string;
-  ImageUrl: string;
-}
+const claimType = shape({ Code: textOf, Name: textOf, Balance: textOf, GroupCode: textOf, ImageUrl: textOf });
+export type ClaimType = Read<typeof claimType>;
 
-interface ClaimTypeGroup extends Section {
-  Types: ClaimTypeEntry[];
-}
+const landing = shape({ Statement: statement, Claim: list(shape({ ...section, Types: list(claimType) })) });
 
 /** The employee whom a landing page shows, and what the back office has for them. */
 export function useLandingPage(screenCode: string, given?: string) {
   const { displayEmployeeID, accEmpID, employeeId: empID, isOwn: isSelf } = useShownEmployee(screenCode, given);
   const loaded = useLoad(
     () => empID.value,
-    (EmployeeID, signal) =>
-      loadTotalBenefit<{ Statement: Statement; Claim: ClaimTypeGroup[] }>('mode=LandingPage', { EmployeeID }, signal),
+    (EmployeeID, signal) => loadData(`${totalBenefitHandler}?mode=LandingPage`, { EmployeeID }, landing, signal),
   );
   return {
     displayEmployeeID,
@@ -114,6 +118,8 @@ export function useLandingPage(screenCode: string, given?: string) {
     empID,
     isSelf,
     loaded,
+    /** Empty until it is loaded. */
+    benefits: computed(() => loaded.data.value ?? landing(null)),
     /** Whether a menu's screen may be opened for the employee shown. */
     isAllowed: (menuCode: string) => isSelf.value || showsEmployee(menuCode),
   };
