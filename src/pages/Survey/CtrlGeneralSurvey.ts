@@ -1,5 +1,4 @@
 import { computed, reactive, shallowRef, watch } from 'vue';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
 import { useSurvey } from './shared/useSurvey';
 import {
   categoriesOf,
@@ -15,7 +14,6 @@ import {
   type SurveyQuestion,
 } from './shared/wire';
 
-const codeOf = (answer: SurveyAnswer) => textOf(answer.AnswerCode);
 export const hasBox = (answer: SurveyAnswer) => isKind(answer, 'TEXT');
 
 const unanswered = () => ({
@@ -37,26 +35,26 @@ function kindOf(question: SurveyQuestion) {
 
 function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail?: SurveyDetail) {
   const row = findByQuestion(detail?.Models, question);
-  const entries = listOf(row?.MultipleAnswer).filter(codeOf);
-  const UserAnswer = textOf(row?.AnswerCode);
+  const entries = row?.MultipleAnswer.filter(entry => entry.AnswerCode) ?? [];
+  const UserAnswer = row?.AnswerCode ?? '';
   const kind = kindOf(question);
-  const answers = kind === 'other' ? [] : listOf(question.Answers);
+  const answers = kind === 'other' ? [] : question.Answers;
   // A text may be stored without the code of its box.
-  const textFrom = UserAnswer || (kind === 'text' && answers.length === 1 ? codeOf(answers[0]!) : '');
+  const textFrom = UserAnswer || (kind === 'text' && answers.length === 1 ? answers[0]!.AnswerCode : '');
   return {
     ...question,
     category,
     kind,
     answers,
     isFullyMultiple: question.AnswerType === 'MULTIPLE' && question.AnswerOption === 'MULTIPLE',
-    conditions: listOf(findByQuestion(detail?.QuestionDepends, question)?.DisplayConditions),
+    conditions: findByQuestion(detail?.QuestionDepends, question)?.DisplayConditions ?? [],
     given: reactive({
       UserAnswer,
-      UserAnswerQuestion: textOf(row?.AnswerQuestion),
-      ticked: kind === 'multiple' ? entries.map(codeOf) : [],
+      UserAnswerQuestion: row?.AnswerQuestion ?? '',
+      ticked: kind === 'multiple' ? entries.map(entry => entry.AnswerCode) : [],
       texts: Object.fromEntries([
-        [textFrom, textOf(row?.AnswerQuestion)],
-        ...entries.map(entry => [codeOf(entry), textOf(entry.AnswerQuestion)]),
+        [textFrom, row?.AnswerQuestion ?? ''],
+        ...entries.map(entry => [entry.AnswerCode, entry.AnswerQuestion]),
       ]),
       textFrom,
     }),
@@ -65,19 +63,19 @@ function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail
 export type Question = ReturnType<typeof readQuestion>;
 
 const isAnswered = ({ given, MinAnswer }: Question) =>
-  !!(given.UserAnswer || given.UserAnswerQuestion) || given.ticked.length >= (numberOf(MinAnswer) || 1);
+  !!(given.UserAnswer || given.UserAnswerQuestion) || given.ticked.length >= (MinAnswer || 1);
 
-export const limitSurvey = ({ given, MaxAnswer }: Question) => given.ticked.length >= (numberOf(MaxAnswer) || Infinity);
+export const limitSurvey = ({ given, MaxAnswer }: Question) => given.ticked.length >= (MaxAnswer || Infinity);
 
 export const isChosen = ({ kind, given }: Question, answer: SurveyAnswer) =>
   kind === 'multiple'
-    ? given.ticked.includes(codeOf(answer))
-    : !!given.UserAnswer && given.UserAnswer === codeOf(answer);
+    ? given.ticked.includes(answer.AnswerCode)
+    : !!given.UserAnswer && given.UserAnswer === answer.AnswerCode;
 
-export const textIn = ({ given }: Question, answer: SurveyAnswer) => given.texts[codeOf(answer)] ?? '';
+export const textIn = ({ given }: Question, answer: SurveyAnswer) => given.texts[answer.AnswerCode] ?? '';
 
 export const headingOf = ({ QuestionSequence, QuestionDescription }: Question) =>
-  [textOf(QuestionSequence), QuestionDescription].filter(Boolean).join('. ');
+  [QuestionSequence, QuestionDescription].filter(Boolean).join('. ');
 
 export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   const survey = useSurvey(params);
@@ -103,7 +101,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     survey.detail,
     detail => {
       questions.value = categoriesOf(detail).flatMap(category =>
-        listOf(category.Questions).map(question => readQuestion(question, category, detail)),
+        category.Questions.map(question => readQuestion(question, category, detail)),
       );
       QuestionDepends();
     },
@@ -127,7 +125,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   }
 
   const missing = computed(() => {
-    const question = shown.value.find(one => flagOf(one.QuestionRequire) && !isAnswered(one));
+    const question = shown.value.find(one => one.QuestionRequire && !isAnswered(one));
     return question && headingOf(question);
   });
 
@@ -137,7 +135,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     ...survey.requiredCheck(missing, () => shown.value.some(({ answers }) => answers.length)),
 
     clickRadioButton(question: Question, answer: SurveyAnswer): void {
-      const code = codeOf(answer);
+      const code = answer.AnswerCode;
       const text = hasBox(answer) ? textIn(question, answer) : '';
       Object.assign(question.given, { UserAnswer: code, UserAnswerQuestion: text, texts: { [code]: text } });
       answered();
@@ -146,7 +144,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     /** A tap in the answer's text box never unticks it. */
     clickCheckBox(question: Question, answer: SurveyAnswer, isInBox = false): void {
       const { given } = question;
-      const code = codeOf(answer);
+      const code = answer.AnswerCode;
       if (!isChosen(question, answer)) {
         if (!limitSurvey(question)) given.ticked.push(code);
       } else if (!isInBox) {
@@ -161,7 +159,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
     },
 
     changeAnswer({ given, kind }: Question, answer: SurveyAnswer, text: string): void {
-      const code = codeOf(answer);
+      const code = answer.AnswerCode;
       // Every ticked answer is sent with its own text, so each keeps it in sight.
       const texts = { ...(kind === 'multiple' && given.texts), [code]: text };
       Object.assign(given, { UserAnswer: text && code, UserAnswerQuestion: text, texts, textFrom: code });

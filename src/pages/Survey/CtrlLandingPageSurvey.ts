@@ -1,27 +1,38 @@
 import { computed, ref, watch } from 'vue';
-import { millisecondsNow } from '@/core/office/commonFields';
+import { postJson } from '@/core/office/backOffice';
+import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { outcomeOf } from '@/core/values/outcome';
-import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
-import { replyText } from '@/core/values/replyTexts';
+import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 import { useShownEmployee } from '@/requests/shownEmployee';
 import { resourceText } from '@/texts';
-import { askSurveys, surveyMenu, type Resource } from './shared/wire';
+import { surveyHandler, surveyMenu } from './shared/wire';
 
-type SurveyCard = Record<
-  'SurveyCode' | 'SurveyLayout' | 'Title' | 'Introduction' | 'IntroductionImage' | 'DaysLeft' | 'Theme',
-  string
->;
-type Landing = Present<{ New: SurveyCard[]; History: SurveyCard[]; Resource: Resource; IsSelectedNewTab: boolean }>;
+const card = shape({
+  SurveyCode: textOf,
+  SurveyLayout: textOf,
+  Title: textOf,
+  Introduction: textOf,
+  IntroductionImage: textOf,
+  DaysLeft: textOf,
+  Theme: textOf,
+});
+const landing = shape({
+  New: list(card),
+  History: list(card),
+  Resource: replyTexts,
+  IsSelectedNewTab: sent => flagOf(sent ?? true),
+});
 
 const layouts = new Map([
   ['generic', 'goTabMenu.generalSurvey'],
   ['uniform', 'goTabMenu.uniformSurvey'],
 ]);
 
-export const getTheme = (theme: unknown) => (textOf(theme).toLowerCase() === 'dark' ? 'themeDark' : 'themeLight');
+export const getTheme = (theme: string) => (theme.toLowerCase() === 'dark' ? 'themeDark' : 'themeLight');
 
 /** Of the visit that last opened a survey: Back does not bring it along. */
 let wasNotified = false;
@@ -35,18 +46,19 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
   const loaded = useLoad(
     () => employee.employeeId.value,
     async (EmployeeID, signal) => {
-      const reply = await askSurveys<Landing>('LandingPage', { ...request, EmployeeID }, { signal });
-      if (flagOf(reply?.Success)) return reply?.Data;
+      const path = withAppVersion(`${surveyHandler}?mode=LandingPage`);
+      const reply = await postJson(path, { ...request, EmployeeID }, signal);
+      if (flagOf(reply?.Success)) return landing(reply?.Data);
       if (reply?.Messages && !signal.aborted) void showOutcome(outcomeOf(reply));
       return undefined;
     },
   );
   watch(loaded.data, now => {
-    if (now?.IsSelectedNewTab != null && !flagOf(now.IsSelectedNewTab)) tabSelected.value = 'history';
+    if (now?.IsSelectedNewTab === false) tabSelected.value = 'history';
   });
   const tab = (name: 'New' | 'History') => ({
     code: name.toLowerCase(),
-    html: replyText(loaded.data.value?.Resource, `SurveyTab${name}`) || resourceText(`Survey${name}`),
+    html: loaded.data.value?.Resource(`SurveyTab${name}`) || resourceText(`Survey${name}`),
   });
 
   return {
@@ -55,10 +67,10 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
     loaded,
     tabSelected,
     lstTab: computed(() => [tab('New'), tab('History')]),
-    cards: computed(() => listOf(loaded.data.value?.[tabSelected.value === 'new' ? 'New' : 'History'])),
+    cards: computed(() => loaded.data.value?.[tabSelected.value === 'new' ? 'New' : 'History'] ?? []),
 
-    async gotoSurvey({ SurveyLayout, SurveyCode }: Present<SurveyCard>): Promise<void> {
-      const state = layouts.get(textOf(SurveyLayout).toLowerCase());
+    async gotoSurvey({ SurveyLayout, SurveyCode }: Read<typeof card>): Promise<void> {
+      const state = layouts.get(SurveyLayout.toLowerCase());
       if (!state || !SurveyCode) return;
       wasNotified = fNotification;
       await goto(state, {

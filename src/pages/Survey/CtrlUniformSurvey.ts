@@ -1,7 +1,5 @@
 import { computed, ref, watch } from 'vue';
 import { plainText } from '@/core/known/markup';
-import { flagOf, listOf, textOf } from '@/core/values/replies';
-import { replyText } from '@/core/values/replyTexts';
 import { menuRights } from '@/requests/menuRights';
 import { useSurvey } from './shared/useSurvey';
 import {
@@ -20,9 +18,12 @@ import {
 
 const styles = ['AMOUNT', 'TEXT_RRBG', 'TEXT_UNDERLINE', 'COLOR_CIRBG', 'TEXT_CIRBG'] as const;
 export const styleOf = (question: SurveyQuestion) => styles.find(style => isKind(question, style));
-export const descriptionOf = (answer?: SurveyAnswer) => plainText(textOf(answer?.AnswerDescription));
+export const descriptionOf = (answer?: SurveyAnswer) => plainText(answer?.AnswerDescription ?? '');
 
-const isSame = (one: unknown, other: unknown) => textOf(one).toLowerCase() === textOf(other).toLowerCase();
+type InCategory = Pick<Category, 'CategoryCode'>;
+type OfQuestion = Pick<SurveyQuestion, 'QuestionCode'>;
+
+const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
 export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   const { SUB, SUBDesc } = menuRights(surveyMenu);
@@ -33,50 +34,50 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   const SelectedPackageCode = ref('');
   const categories = computed(() => categoriesOf(detail.value));
   const questions = computed(() =>
-    categories.value.flatMap(category => listOf(category.Questions).map(question => [category, question] as const)),
+    categories.value.flatMap(category => category.Questions.map(question => [category, question] as const)),
   );
   /** Closed, and never taken. */
   const wasMissed = computed(() => !allowEdit.value && !isTaken.value);
 
-  const choiceOf = ({ CategoryCode }: Category, { QuestionCode }: SurveyQuestion) =>
-    model.value[textOf(CategoryCode)]?.[textOf(QuestionCode)] ?? '';
+  const choiceOf = ({ CategoryCode }: InCategory, { QuestionCode }: OfQuestion) =>
+    model.value[CategoryCode]?.[QuestionCode] ?? '';
   const answerOf = (category: Category, question: SurveyQuestion) =>
-    listOf(question.Answers).find(({ AnswerCode }) => textOf(AnswerCode) === choiceOf(category, question));
-  function store({ CategoryCode }: Category, { QuestionCode }: SurveyQuestion, code: unknown): void {
-    model.value[textOf(CategoryCode)] ??= {};
-    model.value[textOf(CategoryCode)]![textOf(QuestionCode)] = textOf(code);
+    question.Answers.find(({ AnswerCode }) => AnswerCode === choiceOf(category, question));
+  function store({ CategoryCode }: InCategory, { QuestionCode }: OfQuestion, code: string): void {
+    model.value[CategoryCode] ??= {};
+    model.value[CategoryCode]![QuestionCode] = code;
   }
 
   /** The codes of questions are unique only within their category. */
-  const findOwn = <Item extends { CategoryCode?: unknown; QuestionCode?: unknown }>(
+  const findOwn = <Item extends InCategory & OfQuestion>(
     items: readonly Item[],
     { CategoryCode }: Category,
     question: SurveyQuestion,
   ) =>
     findByQuestion(
-      items.filter(item => textOf(item.CategoryCode) === textOf(CategoryCode)),
+      items.filter(item => item.CategoryCode === CategoryCode),
       question,
     );
 
-  const conditions = computed(() => listOf(detail.value?.QuestionDepends));
+  const conditions = computed(() => detail.value?.QuestionDepends ?? []);
   const areMet = (entry?: (typeof conditions.value)[number]) =>
-    !entry || listOf(entry.DisplayConditions).every(condition => isAmong([choiceOf(entry, condition)], condition));
+    !entry || entry.DisplayConditions.every(condition => isAmong([choiceOf(entry, condition)], condition));
 
   const isVisible = (category: Category, question: SurveyQuestion) =>
     !packages.value.length || areMet(findOwn(conditions.value, category, question));
   const isShown = (category: Category, question: SurveyQuestion) =>
-    !!styleOf(question) && listOf(question.Answers).length > 0 && isVisible(category, question);
+    !!styleOf(question) && question.Answers.length > 0 && isVisible(category, question);
 
   /** Conditions count here also without packages, and also those filed under another category. */
   const isMissing = (category: Category, question: SurveyQuestion) =>
-    flagOf(question.QuestionRequire) &&
+    question.QuestionRequire &&
     !choiceOf(category, question) &&
     areMet(findOwn(conditions.value, category, question) ?? findByQuestion(conditions.value, question));
 
   function canTap(category: Category, question: SurveyQuestion): boolean {
     const isOnlyAmount =
-      styleOf(question) === 'AMOUNT' && question.Answers?.length === 1 && answerOf(category, question);
-    return isShown(category, question) && !flagOf(question.IsReadOnly) && !isOnlyAmount;
+      styleOf(question) === 'AMOUNT' && question.Answers.length === 1 && answerOf(category, question);
+    return isShown(category, question) && !question.IsReadOnly && !isOnlyAmount;
   }
 
   /** An emptied choice may hide a further question. */
@@ -88,7 +89,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
   }
 
   const firstAmount = (question: SurveyQuestion) =>
-    isKind(question, 'AMOUNT') ? textOf(listOf(question.Answers)[0]?.AnswerCode) : '';
+    isKind(question, 'AMOUNT') ? (question.Answers[0]?.AnswerCode ?? '') : '';
 
   /** A stepper that comes into view begins on its first amount, unless the stored order has none. */
   function startAmounts(wereVisible: typeof questions.value = []): void {
@@ -98,7 +99,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
         !choiceOf(...pair) &&
         isVisible(...pair) &&
         !wereVisible.includes(pair) &&
-        !findOwn(listOf(detail.value?.Models), ...pair),
+        !findOwn(detail.value?.Models ?? [], ...pair),
     );
     if (!started) return;
     store(...started, firstAmount(started[1]));
@@ -110,11 +111,11 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     now => {
       model.value = {};
       if (!now) return;
-      if (!wasMissed.value) for (const row of listOf(now.Models)) store(row, row, row.AnswerCode);
+      if (!wasMissed.value) for (const row of now.Models) store(row, row, row.AnswerCode);
       for (const pair of questions.value) store(...pair, choiceOf(...pair));
       clearHidden();
       if (allowEdit.value && (!isTaken.value || survey.wantedPackage.value)) startAmounts();
-      const selected = survey.wantedPackage.value || textOf(now.SelectedPackageCode);
+      const selected = survey.wantedPackage.value || now.SelectedPackageCode;
       SelectedPackageCode.value =
         packages.value.find(one => isSame(one.PackageCode, selected))?.PackageCode ?? selected;
     },
@@ -123,21 +124,23 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
 
   /** The picture that fits the most choices. */
   function pictureOf(category: Category) {
-    const mappings = listOf(
-      listOf(detail.value?.ImageMapping).find(one => one.CategoryCode === category.CategoryCode)?.Mapping,
-    )
-      .map(({ Image, AnswerCodeMapping }) => ({ Image, pairs: listOf(AnswerCodeMapping) }))
-      .filter(({ pairs }) => pairs.length && pairs.every(pair => textOf(pair.AnswerCode) === choiceOf(category, pair)));
-    return mappings.sort((one, other) => other.pairs.length - one.pairs.length)[0]?.Image ?? category.CategoryImage;
+    const mappings = detail.value?.ImageMapping.find(one => one.CategoryCode === category.CategoryCode)?.Mapping ?? [];
+    const fitting = mappings
+      .filter(
+        ({ AnswerCodeMapping: pairs }) =>
+          pairs.length && pairs.every(pair => pair.AnswerCode === choiceOf(category, pair)),
+      )
+      .sort((one, other) => other.AnswerCodeMapping.length - one.AnswerCodeMapping.length);
+    return fitting[0]?.Image || category.CategoryImage;
   }
 
   function itemOf(category: Category) {
-    const own = listOf(category.Questions);
+    const own = category.Questions;
     const counter = own.find(question => isKind(question, 'AMOUNT'));
     const amount = counter ? descriptionOf(answerOf(category, counter)) : '1';
     const lines = own.flatMap(question => {
       const answer = !isKind(question, 'COLOR_CIRBG') && !isKind(question, 'AMOUNT') && answerOf(category, question);
-      return answer ? `${textOf(question.QuestionDescription)} ${descriptionOf(answer)}` : [];
+      return answer ? `${question.QuestionDescription} ${descriptionOf(answer)}` : [];
     });
     return own.length && Number.parseInt(amount)
       ? [{ name: category.CategoryDescription, picture: pictureOf(category), lines, amount }]
@@ -156,8 +159,8 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     SelectedPackageCode,
     answerOf,
     pictureOf,
-    shownOf: (category: Category) => listOf(category.Questions).filter(question => isShown(category, question)),
-    noSelection: computed(() => replyText(detail.value?.Resource, 'NoSelection')),
+    shownOf: (category: Category) => category.Questions.filter(question => isShown(category, question)),
+    noSelection: computed(() => detail.value?.Resource('NoSelection') ?? ''),
     items: computed(() => (wasMissed.value ? [] : categories.value.flatMap(itemOf))),
     summaryTitle: computed(() =>
       packages.value.length && !wasMissed.value
@@ -167,7 +170,7 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     ...survey.requiredCheck(missing, () => questions.value.some(pair => canTap(...pair))),
 
     updateValue(category: Category, question: SurveyQuestion, answer: SurveyAnswer): void {
-      if (!allowEdit.value || flagOf(question.IsReadOnly)) return;
+      if (!allowEdit.value || question.IsReadOnly) return;
       const wereVisible = questions.value.filter(pair => isVisible(...pair));
       store(category, question, answer.AnswerCode);
       survey.isTouched.value = true;
@@ -176,7 +179,11 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     },
 
     packageSelected(): void {
-      if ([detail.value?.PackageCode, survey.wantedPackage.value].some(code => isSame(code, SelectedPackageCode.value)))
+      if (
+        [detail.value?.PackageCode ?? '', survey.wantedPackage.value].some(code =>
+          isSame(code, SelectedPackageCode.value),
+        )
+      )
         survey.view.value = 'questions';
       else survey.wantedPackage.value = SelectedPackageCode.value;
     },

@@ -12,7 +12,7 @@ const firstOffered = (offered: string[], ...wanted: string[]) => wanted.find(cod
 const onlyOne = (codes: string[]) => (codes.length === 1 ? codes[0]! : '');
 
 function detailOf(setup: Setup) {
-  const { FundGroupCode: FundGroup, EmployeeRate: _, ...own } = setup.PFEmployee ?? membership(null);
+  const { FundGroupCode: FundGroup, ...own } = setup.PFEmployee ?? membership(null);
   const { ScreenMode, ManageMode, Beneficiaries, Investments } = setup;
   return {
     ProvidentFund: { ...own, FundGroup, ScreenMode, ManageMode },

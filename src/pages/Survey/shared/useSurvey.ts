@@ -1,15 +1,17 @@
 import { computed, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
+import { postJson } from '@/core/office/backOffice';
+import { withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { isExplained } from '@/core/screens/connection';
 import { alert } from '@/core/screens/dialogs';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { acGetCode } from '@/core/values/lookupValues';
 import { isFailure, type ResultEnvelope } from '@/core/values/outcome';
-import { flagOf, listOf } from '@/core/values/replies';
+import { flagOf } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
 import { builtInText, resourceText } from '@/texts';
-import { askSurveys, type SurveyOpenParams } from './wire';
+import { surveyDetail, surveyHandler, type SurveyOpenParams } from './wire';
 
 /** `stored` is the summary on which a taken or closed survey opens, `confirm` the one before it is sent. */
 type SurveyView = 'stored' | 'policy' | 'packages' | 'questions' | 'confirm';
@@ -29,8 +31,9 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
     () => wantedPackage.value,
     async (PackageCode, signal) => {
       try {
-        const reply = await askSurveys('GetSurveyDetail', { ...who, PackageCode }, { signal });
-        return (flagOf(reply?.Success) && reply?.Data) || undefined;
+        const path = withAppVersion(`${surveyHandler}?mode=GetSurveyDetail`);
+        const reply = await postJson(path, { ...who, PackageCode }, signal);
+        return flagOf(reply?.Success) && reply?.Data ? surveyDetail(reply.Data) : undefined;
       } catch (failure) {
         if (!signal.aborted) void giveUp(failure, signal);
         throw failure;
@@ -38,13 +41,11 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
     },
   );
   const detail = loaded.data;
-  const allowEdit = computed(() => flagOf(detail.value?.AllowEdit));
-  const hasPolicy = computed(() => allowEdit.value && flagOf(detail.value?.HavePolicy));
+  const allowEdit = computed(() => !!detail.value?.AllowEdit);
+  const hasPolicy = computed(() => allowEdit.value && !!detail.value?.HavePolicy);
   /** Where the back office does not say, stored answers do. */
-  const isTaken = computed(() =>
-    detail.value?.IsTakeSurvey == null ? listOf(detail.value?.Models).length > 0 : flagOf(detail.value.IsTakeSurvey),
-  );
-  const packages = computed(() => (withPackages ? listOf(detail.value?.PackageLists) : []));
+  const isTaken = computed(() => detail.value?.IsTakeSurvey ?? !!detail.value?.Models.length);
+  const packages = computed(() => (withPackages && detail.value?.PackageLists) || []);
   const hasPackagePage = computed(() => packages.value.length > 1);
   const view = ref<SurveyView>('questions');
   const isTouched = ref(false);
@@ -94,8 +95,10 @@ export function useSurvey(params: SurveyOpenParams, { withPackages = false, canS
       missing: computed(() => (isTouched.value || !canTap() ? missing.value : undefined)),
     }),
     packagePrevious: () => (view.value = view.value === 'questions' && hasPackagePage.value ? 'packages' : 'policy'),
-    send: (PackageCode: string | undefined, Models: object[]) =>
-      commands.run(() => askSurveys('SubmitSurvey', { ...who, PackageCode, Models }, { withVersion: !withPackages })),
+    send(PackageCode: string | undefined, Models: object[]) {
+      const path = `${surveyHandler}?mode=SubmitSurvey`;
+      return commands.run(() => postJson(withPackages ? path : withAppVersion(path), { ...who, PackageCode, Models }));
+    },
   };
 }
 

@@ -1,10 +1,9 @@
-import { post, type Fields } from '@/core/office/backOffice';
-import { withAppVersion } from '@/core/office/commonFields';
-import type { ResultEnvelope } from '@/core/values/outcome';
-import { listOf, textOf, type Present } from '@/core/values/replies';
-import type { ReplyText } from '@/core/values/replyTexts';
+import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 
 export const surveyMenu = 'SURVEY0001';
+
+export const surveyHandler = 'SV/Handler/SurveyHandler.ashx';
 
 export interface SurveyOpenParams {
   surveyCode?: string;
@@ -12,72 +11,86 @@ export interface SurveyOpenParams {
   packageCode?: string;
 }
 
-type Texts<Name extends string> = Record<Name, string>;
-type Kinded = Texts<'AnswerType' | 'AnswerOption'>;
-type Answer = Kinded & Texts<'AnswerCode' | 'AnswerDescription' | 'AnswerImage' | 'AnswerValue'>;
-type Entry = Texts<'AnswerCode' | 'AnswerQuestion'>;
-export type Resource = ReplyText[];
+const kinded = { AnswerType: textOf, AnswerOption: textOf };
 
-interface Question extends Kinded, Texts<'QuestionCode' | 'QuestionDescription' | 'QuestionSequence'> {
-  QuestionRequire: boolean;
-  IsReadOnly: boolean;
-  MinAnswer: number;
-  MaxAnswer: number;
-  QuestionImages: Texts<'Image' | 'ImageLabel'>[];
-  Answers: Answer[];
-}
+const answer = shape({
+  ...kinded,
+  AnswerCode: textOf,
+  AnswerDescription: textOf,
+  AnswerImage: textOf,
+  AnswerValue: textOf,
+});
 
-type Category = Texts<'CategoryCode' | 'CategoryDescription' | 'CategoryImage'> & { Questions: Question[] };
-type Condition = { QuestionCode: string; AnswerCodes: string[] };
+const question = shape({
+  ...kinded,
+  QuestionCode: textOf,
+  QuestionDescription: textOf,
+  QuestionSequence: textOf,
+  QuestionRequire: flagOf,
+  IsReadOnly: flagOf,
+  MinAnswer: numberOf,
+  MaxAnswer: numberOf,
+  QuestionImages: list(shape({ Image: textOf, ImageLabel: textOf })),
+  Answers: list(answer),
+});
 
-interface Detail extends Texts<
-  'Policy' | 'PackageCode' | 'SelectedPackageCode' | 'SummaryTitle' | 'SummarySubmitTitle'
-> {
-  Details: Texts<'Description' | 'Introduction'> & { QuestionCategories: Category[] };
-  AllowEdit: boolean;
-  IsTakeSurvey: boolean;
-  HavePolicy: boolean;
-  Models: (Entry & Texts<'CategoryCode' | 'QuestionCode'> & { MultipleAnswer: Entry[] })[];
-  QuestionDepends: (Texts<'CategoryCode' | 'QuestionCode'> & { DisplayConditions: Condition[] })[];
-  PackageLists: Texts<'PackageCode' | 'PackageName' | 'PackageImage' | 'PackageIntroduction'>[];
-  ImageMapping: {
-    CategoryCode: string;
-    Mapping: { Image: string; AnswerCodeMapping: Texts<'QuestionCode' | 'AnswerCode'>[] }[];
-  }[];
-  Resource: Resource;
-}
+const category = shape({
+  CategoryCode: textOf,
+  CategoryDescription: textOf,
+  CategoryImage: textOf,
+  Questions: list(question),
+});
 
-export type SurveyDetail = Present<Detail>;
-export type SurveyCategory = Present<Category>;
-export type SurveyQuestion = Present<Question>;
-export type SurveyAnswer = Present<Answer>;
+const condition = shape({ QuestionCode: textOf, AnswerCodes: list(textOf) });
+const entry = { AnswerCode: textOf, AnswerQuestion: textOf };
+const place = { CategoryCode: textOf, QuestionCode: textOf };
+
+export const surveyDetail = shape({
+  Policy: textOf,
+  PackageCode: textOf,
+  SelectedPackageCode: textOf,
+  SummaryTitle: textOf,
+  SummarySubmitTitle: textOf,
+  Details: shape({ Description: textOf, Introduction: textOf, QuestionCategories: list(category) }),
+  AllowEdit: flagOf,
+  IsTakeSurvey: sent => (sent == null ? undefined : flagOf(sent)),
+  HavePolicy: flagOf,
+  Models: list(shape({ ...place, ...entry, MultipleAnswer: list(shape(entry)) })),
+  QuestionDepends: list(shape({ ...place, DisplayConditions: list(condition) })),
+  PackageLists: list(
+    shape({ PackageCode: textOf, PackageName: textOf, PackageImage: textOf, PackageIntroduction: textOf }),
+  ),
+  ImageMapping: list(
+    shape({
+      CategoryCode: textOf,
+      Mapping: list(
+        shape({ Image: textOf, AnswerCodeMapping: list(shape({ QuestionCode: textOf, AnswerCode: textOf })) }),
+      ),
+    }),
+  ),
+  Resource: replyTexts,
+});
+
+export type SurveyDetail = Read<typeof surveyDetail>;
+export type SurveyCategory = Read<typeof category>;
+export type SurveyQuestion = Read<typeof question>;
+export type SurveyAnswer = Read<typeof answer>;
 
 /** The entry with which every sent `MultipleAnswer` begins. */
 export const leadingEntry = { AnswerCode: null, AnswerQuestion: null };
 
-export const isKind = (item: Present<Kinded>, kind: string) => item.AnswerType === kind || item.AnswerOption === kind;
-export const categoriesOf = (detail?: SurveyDetail) => listOf(detail?.Details?.QuestionCategories);
+export const isKind = (item: SurveyQuestion | SurveyAnswer, kind: string) =>
+  item.AnswerType === kind || item.AnswerOption === kind;
+export const categoriesOf = (detail?: SurveyDetail) => detail?.Details.QuestionCategories ?? [];
 export const haveAnswerType = (detail?: SurveyDetail) =>
-  categoriesOf(detail).some(({ Questions }) => listOf(Questions).some(question => question.AnswerType));
+  categoriesOf(detail).some(({ Questions }) => Questions.some(question => question.AnswerType));
 
 /** The first item that is about a question, in whichever category. */
-export const findByQuestion = <Item extends { QuestionCode?: unknown }>(
-  items: readonly Item[] | null | undefined,
-  { QuestionCode }: { QuestionCode?: unknown },
-) => listOf(items).find(item => textOf(item.QuestionCode) === textOf(QuestionCode));
+export const findByQuestion = <Item extends { QuestionCode: string }>(
+  items: readonly Item[] | undefined,
+  { QuestionCode }: { QuestionCode: string },
+) => items?.find(item => item.QuestionCode === QuestionCode);
 
 /** Whether one of the given answers is among those that a condition asks for. */
-export const isAmong = (given: string[], { AnswerCodes }: Present<Condition>) =>
-  listOf(AnswerCodes).some(code => textOf(code) && given.includes(textOf(code)));
-
-export function askSurveys<Data = SurveyDetail>(
-  mode: string,
-  body: Fields,
-  { signal, withVersion = true }: { signal?: AbortSignal; withVersion?: boolean } = {},
-) {
-  const path = `SV/Handler/SurveyHandler.ashx?mode=${mode}`;
-  return post<ResultEnvelope<Data | null> | null>(withVersion ? withAppVersion(path) : path, body, {
-    as: 'json',
-    signal,
-  });
-}
+export const isAmong = (given: string[], { AnswerCodes }: Read<typeof condition>) =>
+  AnswerCodes.some(code => code && given.includes(code));
