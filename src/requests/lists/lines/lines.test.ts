@@ -128,6 +128,7 @@ test.each([
       { mode: 'GetListMyRequestMobile', ESSType },
       signal,
     );
+    expect(ESSApproval, `samples of ${ESSType} by ${signedInAs}`).not.toEqual([]);
     for (const isOwn of [true, false]) {
       const text = read(ESSApproval[0]!, isOwn).join(' ');
       expect(text, ESSType).toMatch(/\w/);
