@@ -1,7 +1,8 @@
-import { dayAfter, daysBetween, today } from '@sandbox/company/days';
+import { dayAfter, daysBetween, today, weekdayOf } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { timeSheet } from '@sandbox/company/timeSheet';
 import { workDay } from '@sandbox/company/workSchedule';
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
 import { acknowledge, dayIn, handOver, openListed, pick, pickDays } from '../../browser/steps';
@@ -87,6 +88,22 @@ test('the roster shows shifts and times, a day in full, its legend, and what the
   await late.click();
   const colour = await panel.getByText('Late', { exact: true }).evaluate(word => getComputedStyle(word).color);
   expect(colour).toBe('rgb(198, 47, 59)');
+});
+
+test('on a small phone the day that is chosen below six weeks stays in view, and so do its times', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, tap } = phone;
+  await page.setViewportSize({ width: 320, height: 568 });
+  const isInSixthWeek = (day: string) => Number(day.slice(8)) + weekdayOf(`${day.slice(0, 8)}01`) > 35;
+  await tap('Roster');
+  const cell = await reach(phone, daysBetween(dayAfter(today(), -400), today()).findLast(isInSixthWeek)!);
+  await cell.click();
+  const bottomOf = (part: Locator) => part.evaluate(element => element.getBoundingClientRect().bottom);
+  const topOf = (part: Locator) => part.evaluate(element => element.getBoundingClientRect().top);
+  const panel = page.locator('.day-panel');
+  await expect.poll(async () => (await topOf(panel)) - (await bottomOf(cell))).toBeGreaterThan(-1);
+  const times = panel.locator('.part-lines dd').first();
+  expect(await bottomOf(times)).toBeLessThan(await topOf(page.locator('.calendar-actions')));
 });
 
 test('through the time menu a shift is exchanged and days off are planned; a fixed rotation is offered neither', async () => {
