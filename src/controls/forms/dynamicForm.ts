@@ -94,6 +94,10 @@ export function isLocked(controls: readonly DynamicControl[], index: number): bo
   return flagOf(control.forceReadonly) || (!!tick && !flagOf(tick.ControlValue));
 }
 
+/** The employee's own group stays open in a form that is locked otherwise, as far as the back office lets it. */
+export const canEnter = ({ GroupCode, ControlList }: DynamicControlGroup, index: number, isFormLocked: boolean) =>
+  (!isFormLocked || GroupCode === ownGroup) && !isLocked(ControlList!, index);
+
 /** The controls' places, line by line: a tick stands beside the card number that follows it. */
 export function linesOf(controls: readonly DynamicControl[]): number[][] {
   const isOf = (control: DynamicControl | undefined, type: string) =>
