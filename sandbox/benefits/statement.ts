@@ -102,7 +102,7 @@ function coreBenefit(call: Call, employeeId: string) {
 /** An employee's benefit statement, and the claim types by group. */
 export const landingPage = (call: Call, employeeId: string) => ({
   Statement: {
-    // It is a heading and no more.
+    // The base pay is a heading and no more.
     Base: { IsVisible: false, Name: call.say('Base pay', 'ค่าตอบแทนพื้นฐาน', 'အခြေခံလစာ') },
     CoreBenefit: coreBenefit(call, employeeId),
     FlexiBenefit: flexiSection(call, employeeId),

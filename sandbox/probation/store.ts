@@ -23,7 +23,7 @@ export interface Probation {
   person: Person;
   form: Form;
   evaluatorId: string;
-  /** May read along. */
+  /** The approver may read along. */
   approverId: string;
   /** The one that the evaluator has to do next, or the last. */
   period: number;

@@ -9,9 +9,9 @@ export type Profile = Record<
   Row[]
 >;
 
-/** Has been with the company for long, and has much of everything. */
+/** Somebody who has been with the company for long, and has much of everything. */
 export const veteran = '10003';
-/** Has told the company next to nothing so far. */
+/** Somebody who has told the company next to nothing so far. */
 export const newcomer = '10039';
 
 const parted = (name: string) => [name.split(' ')[0]!, name.split(' ').slice(1).join(' ')] as const;

@@ -22,7 +22,7 @@ export async function overlayStatusBar(): Promise<void> {
 export async function plainStatusBar(colour = '#ffffff'): Promise<void> {
   if (!isPhone()) return;
   const { StatusBar, Style } = await import('@capacitor/status-bar');
-  // First, since an iPhone's bar would come up black.
+  // The colour comes first, since an iPhone's bar would come up black.
   await StatusBar.setBackgroundColor({ color: colour });
   await StatusBar.setOverlaysWebView({ overlay: false });
   await StatusBar.setStyle({ style: Style.Light });

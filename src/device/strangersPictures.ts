@@ -35,7 +35,7 @@ export async function strangersPicture(address: string, signal: AbortSignal): Pr
   called = undefined;
   // An iPhone's web view has no such helpers, but sends cookies to no other site either.
   if (platform() === 'ios') return address;
-  // Nor has a page that came without https. It can only read the picture, which few servers allow.
+  // A page that came without https has none either. It can only read the picture, which few servers allow.
   try {
     const picture = await (await fetch(address, { credentials: 'omit', signal })).blob();
     return `data:${picture.type};base64,${await toBase64(picture)}`;

@@ -23,7 +23,7 @@ export const findMissing = (items: readonly RequiredItem[]) => items.find(isMiss
 
 export const missingText = (label: string) => `${builtInText('PleaseInsert')} ${label}`;
 
-/** Of a Submit that waits for a tick. */
+/** Says what a Submit waits for that needs a tick. */
 export const unconfirmedText = () =>
   wording({
     en: 'Please tick the confirmation first.',

@@ -17,7 +17,7 @@ export default {
     Extra1: String(5100 + index * 10),
     Extra2: index < 13 ? 'BKK' : 'SKN',
   })),
-  /** More than one reply holds. */
+  /** There are more courses than one reply holds. */
   COURSE: Array.from({ length: 72 }, (_, index) => ({
     code: `T${101 + index}`,
     nameI: `${subjects[index % subjects.length]}, part ${Math.floor(index / subjects.length) + 1}`,

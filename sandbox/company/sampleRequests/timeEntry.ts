@@ -27,7 +27,7 @@ export default (requests => {
     ['Overtime', 'ล่วงเวลา'],
     overtimeOf('P', 'CNT', [day(next), '17:30', '20:30']),
   );
-  // Without a roster: her list opens the standard edition.
+  // Ratchanee has no roster, so her list opens the standard edition.
   fileSample(requests, '10018', 'CSH', [fifth], ['Change of shift', 'เปลี่ยนกะ'], {
     TEChangeType: 'SCH',
     TEDeviationShift: 'S1',

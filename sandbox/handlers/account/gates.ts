@@ -69,7 +69,7 @@ interface Interview {
 
 const interviewOf = ({ session }: Call) => (session.notes.interview ??= { asked: [], tries: 0 }) as Interview;
 
-/** Two at a time, and others after a wrong answer. */
+/** Asks two questions at a time, and others after a wrong answer. */
 function ask(call: Call) {
   if (!userAt(call, 'questions')) return { Code: 3, Message: expired(call) };
   const interview = interviewOf(call);

@@ -108,7 +108,7 @@ function verifyEmployee(call: Call) {
     call.field('CardNumber').trim().toUpperCase() === employee.code &&
     call.field('BirthDate').slice(0, 10) === employee.birthDate;
   if (EmployeeVerify) recovery.isIdentified = true;
-  // For whoever plays this employee.
+  // Whoever plays this employee has to know what is asked.
   else
     call.sendMessage('HR', `${recovery.user.id} has the card ${employee.code} and was born on ${employee.birthDate}.`);
   return {

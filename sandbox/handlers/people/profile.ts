@@ -68,7 +68,7 @@ function profile(call: Call) {
         HR03_BirthDate: jsonDate(String(own.HR03_BirthDate ?? '')),
         HR01_MaritalStatus: nameIn(call, 'CMGMC00001 HRM0003', own.HR01_MaritalStatus),
         HR01_Nationality: nameIn(call, 'CMGMC00001 HRM0005', own.HR01_Nationality),
-        // Nobody's business but one's own.
+        // Religion is nobody's business but one's own.
         HR01_Religion: employee === call.employee ? nameIn(call, 'HRM0000004', own.HR01_Religion) : '#HIDDEN',
         HR03_Mobile: own.HR03_Mobile,
         HR03_Telephone: own.HR03_Telephone,

@@ -24,7 +24,7 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
       const next = await navigator.mediaDevices.getUserMedia({
         video: { facingMode: isFront.value ? 'user' : 'environment', width: { ideal: 1920 }, height: { ideal: 1920 } },
       });
-      // Left or switched meanwhile: nobody else would put this one's light out.
+      // The camera was left or switched meanwhile: nobody else would put this one's light out.
       if (turn !== turns || !video.value) return stop(next);
       stream = next;
       video.value.srcObject = next;

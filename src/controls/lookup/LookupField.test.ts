@@ -230,7 +230,7 @@ test('several records are toggled, taken over with Done, and an emptied list sta
   const search = document.querySelector<HTMLElement>('.search-input')!;
   search.focus();
   field.tap('Alpha');
-  // Else an iPhone's keyboard would stay over the list.
+  // With the focus in the field, an iPhone's keyboard would stay over the list.
   expect(document.activeElement).not.toBe(search);
   await field.finish();
   expect(field.value.value).toBe(JSON.stringify([record('B', 'Beta'), record('C', 'Gamma')]));

@@ -23,7 +23,7 @@ function holderOfFocus(): HTMLElement | null {
   return hasMouse() || !latest?.matches('input, textarea') ? latest : null;
 }
 
-/** Some may be gone, or locked. */
+/** Gives the focus to the first that takes it: some may be gone, or locked. */
 function focusFirst(...heirs: (HTMLElement | null | undefined)[]): void {
   for (const heir of heirs) {
     heir?.focus({ preventScroll: true });
@@ -64,7 +64,7 @@ export function useLayer(
     unregister?.();
     layers.splice(layers.indexOf(self), 1);
     const element = root.value;
-    // Only once what lay below can be reached again, and unless someone else took the focus meanwhile.
+    // The focus goes back once what lay below can be reached again, unless someone else took it meanwhile.
     void nextTick(() => {
       const holder = document.activeElement;
       if (holder !== document.body && !element?.contains(holder)) return;

@@ -64,7 +64,7 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
   const mouseDown = (event: PointerEvent) => {
     const grip = (event.target as Element).closest('.grip');
     if (!grip || event.pointerType !== 'mouse' || event.button) return;
-    // Also when it is pulled out of the window.
+    // The stroke goes on when the mouse leaves the window.
     grip.setPointerCapture(event.pointerId);
     begin(event, event);
   };

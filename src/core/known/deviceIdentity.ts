@@ -17,7 +17,7 @@ function getBrowserUUID(): string {
   return uuid;
 }
 
-/** Also on pages that came without encryption, where the browser's own generator is missing. */
+/** Works also on pages that came without encryption, where the browser's own generator is missing. */
 function randomUUID(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6]! & 0x0f) | 0x40;

@@ -32,7 +32,7 @@ export async function getResourceKey(options: PostOptions = { timeout: 10_000 })
   setServerTexts(new Map(listOf(reply).map(item => [textOf(item.SC31_ResourceKey), wordings(item)])));
 }
 
-/** For who has signed in after a start whose line was too slow for the texts: now nobody waits for them. */
+/** Fetches the texts that a slow line has kept from the start: after the sign-in nobody waits for them. */
 export async function fetchMissingTexts(): Promise<void> {
   if (isMissing) await getResourceKey({ aside: true });
 }

@@ -17,12 +17,12 @@ const noSession = { fssid: '', Cookie: '', CookieBIGipServerpool: '' };
 
 addState(noSession);
 
-/** Before another back office is asked anything: it must not learn the session of the last one. */
+/** Forgets the session before another back office is asked anything, which must not learn it. */
 export function forgetSession(): void {
   Object.assign(AppRoot, noSession);
 }
 
-/** For the addresses and forms that name the session themselves. */
+/** The session id, for addresses and forms that name it themselves. */
 export const sessionId = () => AppRoot.fssid;
 
 /**

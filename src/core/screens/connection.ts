@@ -27,7 +27,7 @@ export function showNetworkNotice(): void {
     void showSystemMessage('E', resourceText('NoNetworkConnection'));
 }
 
-/** For a message that says the same, and more. */
+/** Closes that notice for a message that says the same, and more. */
 export function closeNetworkNotice(): void {
   for (const notice of messagesWith(resourceText('NoNetworkConnection'))) notice.settle();
 }

@@ -4,7 +4,7 @@ import { flagOf } from '@/core/values/replies';
 import { showOutcome } from './dialogs';
 
 interface LoadOptions {
-  /** Of the message that a refusal brings, where it needs another one. */
+  /** The title of the message that a refusal brings, where it needs another one. */
   title?: string;
   /** For handlers that send their data without saying `Success`. */
   needsSuccess?: boolean;

@@ -4,7 +4,8 @@ import { onVisit, type Visit } from './navigation';
 const isPrivate = (visit: Visit | null) =>
   !!visit?.state.secondPassword || visit?.state.name === 'goTabMenu.goLoginPassword2';
 
-// By the way between screens and not by each page, so that no gap opens between the gate and what lies behind it.
+// Screenshots are blocked on the way between screens and not by each page, so that no gap opens between the gate and
+// what lies behind it.
 onVisit((visit, from) => {
   if (isPrivate(visit) !== isPrivate(from)) void blockScreenshots(isPrivate(visit)).catch(() => undefined);
 });

@@ -19,7 +19,7 @@ test('the notice about a back office that is not registered yet stays as long as
   // Time enough to leave.
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(stateShown()).toBe('goMaintenance');
-  // Nor does a lost line end it.
+  // A lost line does not end it either.
   office.switches.noNetwork = true;
   vi.advanceTimersByTime(60_000);
   await new Promise(resolve => setTimeout(resolve, 100));

@@ -12,7 +12,7 @@ let ending: Promise<unknown> = Promise.resolve();
 /** Resolves once the back office has heard that the last session is over, or takes too long to answer. */
 export const sessionEnded = () => ending;
 
-/** Else a request that ends a session could arrive late, and end the next one. */
+/** Lets the next session wait for a request that ends the last one: that could arrive late, and end the next. */
 export function holdNextSession(request: Promise<unknown>): void {
   const tired = new Promise(resolve => setTimeout(resolve, patience));
   ending = Promise.all([ending, Promise.race([request.catch(() => undefined), tired])]);

@@ -14,7 +14,7 @@ export function onReadyLogin(start: () => unknown): () => void {
   let hasStarted = false;
   let isWithdrawn = false;
   const withdrawSkip = onUpdateSkipped(() => hasStarted && start());
-  // Also when what was to be said has failed.
+  // The start goes ahead also when what was to be said has failed.
   void signInMayStart().finally(() => {
     if (isWithdrawn) return;
     hasStarted = true;

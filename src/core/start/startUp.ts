@@ -25,7 +25,7 @@ import { goToSignIn } from '../session/signInRoad';
 
 async function readAppConfig(): Promise<void> {
   const [config, installed] = await Promise.all([
-    // A browser that lost its line after the page had come does without.
+    // A browser that lost its line after the page had come does without the file.
     send({ url: 'appConfig.json', method: 'GET', native: false, timeout: 60_000 })
       .then(({ text }) => JSON.parse(text))
       .catch(() => null),
@@ -89,7 +89,7 @@ export async function startApp(): Promise<void> {
   // The page's own splash takes the place of the phone's.
   void nextTick(hideLaunchImage).catch(() => undefined);
   await opening;
-  // Not before the first screen has all that it needs.
+  // The other languages wait until the first screen has all that it needs.
   setTimeout(() => void loadOtherTables().catch(() => undefined), 3000);
   if (!isPhone()) return;
   void preparePhone();

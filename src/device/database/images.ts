@@ -65,11 +65,11 @@ function abort(transaction: IDBTransaction): void {
   try {
     transaction.abort();
   } catch {
-    // It ended by itself.
+    // The transaction has ended by itself.
   }
 }
 
-/** Lasts as long as the handle; also for tests outside a browser. */
+/** A store that lasts as long as its handle, also for tests outside a browser. */
 function inMemory(): ImageStore {
   let image: Uint8Array | undefined;
   let version = 0;

@@ -9,7 +9,7 @@ async function adoptEarlierFile(name: string): Promise<void> {
   const { result } = await CapacitorSQLite.isDatabase({ database: name });
   if (result) return;
   const folderPath = earlierFolder[platform() === 'ios' ? 'ios' : 'android'];
-  // Rejected when the folder is missing, as on a fresh installation.
+  // The move is refused when the folder is missing, as on a fresh installation.
   await CapacitorSQLite.moveDatabasesAndAddSuffix({ folderPath, dbNameList: [name] }).catch(() => undefined);
 }
 

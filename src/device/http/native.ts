@@ -71,7 +71,7 @@ export async function sendByPhone(request: HttpRequest, signal: AbortSignal): Pr
     headers,
     ...body,
     responseType: request.isFile ? 'blob' : 'text',
-    // Else it would run on past its limit, and its reply still set cookies.
+    // Without a limit of its own the client would run on past ours, and the reply still set cookies.
     ...(request.timeout && { connectTimeout: request.timeout, readTimeout: request.timeout }),
   });
   aborted.catch(() => request.runsOn?.(reply.catch(() => undefined)));

@@ -1,7 +1,7 @@
 import { registerPlugin } from '@capacitor/core';
 import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner';
 
-/** By its name: the plugin's own module brings a browser scanner of 300 kB along. */
+/** The plugin is called by its name, since its own module brings a browser scanner of 300 kB along. */
 const Scanner = registerPlugin<CapacitorBarcodeScannerPlugin>('CapacitorBarcodeScanner');
 
 const allKinds = 17;

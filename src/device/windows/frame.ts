@@ -50,7 +50,7 @@ export function openFrame(
   const { href: address, origin } = new URL(written, location.href);
   const frame = document.createElement('iframe');
   frame.title = options.title ?? '';
-  // It counts only when the frame is made.
+  // A frame's name counts only when the frame is made.
   frame.name = 'page';
   if (origin !== location.origin) frame.setAttribute('sandbox', foreignPageRights);
   Object.assign(frame.style, {

@@ -66,7 +66,10 @@ const inOneWindow = `{
     isHere(name) ? open(address, name) : void (address && top.location.assign(address));
 }`;
 
-/** Without bars, and out of sight until its page stands. Back leads through the pages first, then out of the window. */
+/**
+ * A window over the page has no bars, and is out of sight until its page stands. Back leads through its pages first,
+ * then out of it.
+ */
 const overPage = {
   toolbarType: ToolBarType.BLANK,
   openBlankTargetInWebView: true,
@@ -157,7 +160,7 @@ export async function openNativeWindow(
     url: address,
     title,
     preventDeeplink: isForeign,
-    // Else an iPhone's windows would know nothing of the session.
+    // Without it, an iPhone's windows know nothing of the session.
     useSharedDataStore: true,
     persistWebViewData: !remembersOnly,
     ...(form && {

@@ -4,7 +4,8 @@ import { answerOf } from './answer';
 /** Null when the browser forbids it: it opens one tab for each tap, and only within a few seconds. */
 export function newTab(address: string): Window | null {
   const tab = open(address, '_blank');
-  // Else the page could send the app's own tab elsewhere. With "noopener" nobody would learn whether there is a tab.
+  // A page that knows its opener can send the app's own tab elsewhere. With "noopener" nobody would learn whether there
+  // is a tab.
   if (tab) tab.opener = null;
   return tab;
 }

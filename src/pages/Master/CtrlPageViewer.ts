@@ -9,7 +9,7 @@ export interface PageViewerParams extends Record<string, unknown> {
 }
 
 export function CtrlPageViewer(params: PageViewerParams = {}) {
-  // Who comes without an address comes back.
+  // Back brings no parameters: then the last ones hold.
   if (Object.keys(params).length > 0) AppRoot.pageViewPreviousParams = { ...params };
   const { url, title }: PageViewerParams = AppRoot.pageViewPreviousParams ?? {};
   return usePageScreen(title ?? '', () => withQuery(url ?? '', 'IsMobile=1'));

@@ -133,7 +133,7 @@ test('the company may want its own sign-on instead of a PIN', async () => {
   expect(askSignOnToken).toHaveBeenCalledWith(
     expect.stringMatching(/\?uid=employee&MB=1&pin=1$/),
     expect.anything(),
-    // Else the page would let in whoever holds the phone.
+    // A page that remembered its user would let in whoever holds the phone.
     { remembersOnly: office.address },
   );
   expect(isSigningOn.value).toBe(false);

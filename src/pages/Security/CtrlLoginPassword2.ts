@@ -96,7 +96,7 @@ export function CtrlLoginPassword2(params: GateParams = {}) {
   async function forgotPin(): Promise<void> {
     try {
       recovery.value = await whileLoading(loadPinPolicy());
-      // Else the new one would be typed behind what he has tried.
+      // The next PIN would be typed behind the one that he has tried.
       model.mdPassword = '';
     } catch (failure) {
       void showConnectionFailure(failure);

@@ -34,7 +34,7 @@ const layouts = new Map([
 
 export const getTheme = (theme: string) => (theme.toLowerCase() === 'dark' ? 'themeDark' : 'themeLight');
 
-/** Of the visit that last opened a survey: Back does not bring it along. */
+/** Whether a message led to the visit that last opened a survey: Back does not bring that along. */
 let wasNotified = false;
 
 export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName?: string } = {}) {

@@ -9,9 +9,9 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
   const state = ref<'loading' | 'ready' | 'failed'>('loading');
   /** What was opened; from there the user may have gone on. */
   const address = ref('');
-  /** Of the page shown now; empty when the app cannot tell. */
+  /** The origin of the page shown now; empty when the app cannot tell. */
   const origin = ref('');
-  /** The same in words. A browser tells where it has opened a stranger's page, but not where that has gone on to. */
+  /** The page's host. A browser tells where it has opened a stranger's page, but not where that has gone on to. */
   const host = ref('');
   let opened: AppWindow | null = null;
   let latest = 0;

@@ -16,7 +16,7 @@ async function tryPin({ type, page }: Phone, pin: string) {
 
 async function unlock(phone: Phone, pin = '123456') {
   await tryPin(phone, pin);
-  // Also the gate that is still sliding out: the next one looks the same.
+  // The gate has to slide out first: the next one looks the same.
   await phone.page.getByPlaceholder('PIN').waitFor({ state: 'detached' });
   expect(phone.page.url()).toContain('/payslip');
 }

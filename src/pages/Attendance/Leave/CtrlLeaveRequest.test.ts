@@ -206,7 +206,7 @@ describe('a new leave', () => {
     await settled();
     expect([leave().DateTo, leave().DateFrom]).toEqual([monday, monday]);
 
-    // So does the day that it has already, picked before the proposal comes.
+    // The day that it has already stays too, when it is picked before the proposal comes.
     const letGo = holdBack('acLeaveDefaultEndDate');
     request.slide.value.chooseDates(dayAfter(monday));
     request.slide.value.chooseLastDate(dayAfter(monday));
@@ -237,7 +237,7 @@ describe('a new leave', () => {
     const { request, leave, fill, settled } = await open('manager', { params: { newLeave: true } });
     await fill('ORD');
     expect(leave().LVCCList).toBe('10004,10016');
-    // As the lookup names the codes, and as the user agrees.
+    // The lookup names the codes, and the user agrees.
     Object.assign(leave(), { LVCCList: picked('10004'), Declaration: true });
     request.slide.value.chooseLastDate(dayAfter(monday));
     await settled();

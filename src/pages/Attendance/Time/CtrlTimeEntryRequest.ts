@@ -80,7 +80,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
   });
 
   const { keep, notesFor } = useNotes(
-    // On a day whose shift is fixed, all but the file is.
+    // On a day whose shift is fixed, nothing but the file can be entered.
     ({ CSHCantChangeShift }) => [
       'TEAttachmentID',
       ...(flagOf(CSHCantChangeShift) ? [] : ['TERemark', 'TECSHReason', 'TECCList']),

@@ -26,7 +26,7 @@ export function useDateSelection(
   return {
     month,
     isMultipleSelect,
-    /** As the month marks them. */
+    /** The days as the month marks them. */
     picked,
     /** Those of them that a request can be made for: a day counts once its record has come. */
     listSelectedDate: computed(() => picked.value.filter(isKnown)),

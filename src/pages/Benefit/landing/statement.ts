@@ -14,7 +14,7 @@ export const coreBenefit = shape({
   ...card,
   Name: textOf,
   GroupCode: textOf,
-  /** Nothing is said of services. */
+  /** Of services the back office says neither yes nor no. */
   CanClaim: sent => (textOf(sent) ? flagOf(sent) : undefined),
   Entitlement: textOf,
   Descriptions: list(shape({ Type: textOf, Entitle: textOf })),

@@ -212,7 +212,7 @@ test('without a policy, the period and the end of a probation stand beside each 
   enter('HR38_HasProbation', true);
   expect(probation()).toEqual([0, '']);
 
-  // Nor does a look at the period round off a day that was picked.
+  // A look at the period does not round off a day that was picked, either.
   await change('OU01_OUCode', picked('LBL'));
   enter('HR38_ProbationCompleteDate', '2032-06-17');
   leave();

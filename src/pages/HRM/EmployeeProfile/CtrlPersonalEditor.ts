@@ -45,7 +45,7 @@ function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): Edito
 
   const record = reactive(copy(loaded));
   const before = copy(loaded);
-  /** Counts as a change, unless the back office does not keep the field at all. */
+  /** Fills an empty field in. That counts as a change, unless the back office does not keep the field at all. */
   function fillIn(name: string, value: unknown): void {
     if (isPending || !isBlank(record[name])) return;
     record[name] = value;

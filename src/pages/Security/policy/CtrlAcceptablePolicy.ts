@@ -22,7 +22,7 @@ export function CtrlAcceptablePolicy() {
   const model = reactive<Present<AcceptablePolicyRecord>>({});
   const rootModel = reactive({ state: 'loading' as 'loading' | 'failed' | 'ready' });
   const isTicked = computed(() => flagOf(model.SC02_isAcceptabled));
-  /** Never to a text that has not been shown. */
+  /** Nobody can agree to a text that has not been shown. */
   const canAccept = computed(() => rootModel.state === 'ready' && (isTicked.value || !flagOf(model.ForceCheckbox)));
 
   async function getPolicy(): Promise<void> {

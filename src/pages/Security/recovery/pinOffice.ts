@@ -44,7 +44,7 @@ export async function loadPinPolicy(): Promise<PinPolicy> {
 /** Recovers the PIN of the signed-in user. */
 export function pinOffice(policy: PinPolicy): RecoveryOffice {
   let hdQuestionSuccess = '';
-  /** Its characters are asked for once, and count for every further code. */
+  /** The captcha's characters are asked for once, and count for every further code. */
   let given: Proof;
 
   async function prove(proof: Proof): Promise<string> {

@@ -53,7 +53,7 @@ export function CtrlClockInOut() {
 
   watch(offlineSendings, () => stage.value === 'ready' && commands.catchUp(position.value!));
 
-  /** Nothing when it has failed, or no longer matters. */
+  /** The phone's next position; nothing when it has failed, or no longer matters. */
   async function nextFix(signal: AbortSignal): Promise<Position | undefined> {
     const fix = signal.aborted ? 'failed' : await whereabouts.fix();
     if (signal.aborted) return undefined;

@@ -138,7 +138,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
 
     /** Runs a button's command. The employee is asked for first, then `items`; `fields` go out in place of the form's. */
     async run(command: string, items: () => RequiredItem[], fields: object): Promise<void> {
-      // Not after Submit: the load would replace what was typed.
+      // Submit loads nothing again: that would replace what was typed.
       const reload = command === 'SUB' ? undefined : fetched.reload;
       if (isDecision(command)) return screen.decide(command, reload);
       if (refuse(() => [{ label: resourceText('Employee'), value: ownerId.value }, ...items()])) return;

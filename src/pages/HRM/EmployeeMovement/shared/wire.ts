@@ -38,7 +38,7 @@ export async function readData<Data>(
   return data;
 }
 
-/** For what a screen cannot do without. */
+/** Fails the load of a screen that cannot do without the value. */
 export function needed<Value>(value: Value): NonNullable<Value> {
   if (value == null) throw new RequestFailure('reply', 200, 'The reply lacks what was asked for');
   return value;

@@ -67,7 +67,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     rules.set({ HR38_ProbationPeriod: probationPeriod(transferDay(), lastDay, counts()) });
   }
 
-  /** By the unit's policy, or, without a new probation, as it was. */
+  /** Sets the probation by the unit's policy, or, without a new one, as it was. */
   function setProbation(): void {
     if (!hasUnit()) return;
     const { HR38_ProbationPeriod, HR38_ProbationCompleteDate, HR29_ConfirmDate, HR38_PeriodTypeDesc } = old.value;
@@ -127,7 +127,10 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     askSalary();
   }
 
-  /** Those of the former plan. Where a plan came by itself, its hours came with it, and hold if the next reply fails. */
+  /**
+   * Empties the hours of the former plan. Where a plan came by itself, its hours came with it, and hold if the next
+   * reply fails.
+   */
   const emptyHours = () => !hasCustomPlan(record.value) && empty(['HR05_HourPerDay', 'HR05_DayPerMonth']);
 
   function changePlan(): void {
@@ -155,7 +158,10 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     });
   }
 
-  /** Also when it is cleared, or its branch and account would go out under the bank that is picked next. */
+  /**
+   * Branch and account go with their bank, also when it is cleared: they would go out under the one that is picked
+   * next.
+   */
   const changeBank = (former: unknown) => codeOf(former) && empty([...account, 'PY30_AccountType']);
 
   const byUser = ['user'] as const;

@@ -38,7 +38,7 @@ export interface FieldOptions extends Pick<EditorField, 'required' | 'onChange'>
 
 export type FieldConfig = Record<string, OpenRecord | null | undefined> | null | undefined;
 
-/** For a rule that only another code sets off. */
+/** Runs a rule only when the field holds another code. */
 export const onOtherCode =
   (name: string, rule: (row: OpenRecord) => void): NonNullable<EditorField['onChange']> =>
   (row, former) => {

@@ -40,7 +40,7 @@ export function ageKeeper(EmpID: string, birthField: string, screen: AbortSignal
 
   return {
     fill,
-    /** After a change of the birth date. */
+    /** Asks for the age after a change of the birth date. */
     follow(row: OpenRecord): void {
       if (row[birthField]) return fill(row);
       calls.cancel(row);

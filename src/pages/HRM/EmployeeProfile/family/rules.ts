@@ -110,7 +110,7 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
       );
     },
 
-    /** As a member comes into edit. An end date without a divorce has other reasons, and stays. */
+    /** What follows as a member comes into edit. An end date without a divorce has other reasons, and stays. */
     derive(member: OpenRecord): void {
       rules.relation(member);
       rules.marriage(member);

@@ -95,7 +95,7 @@ export function useAddresses(kit: FieldKit, record: OpenRecord, config: AddressC
       canFill,
       lacks: (part: AddressPart) => layout.requires(part) && canFill(part) && isBlank(valueOf(part)) && isUsed(),
 
-      /** After the user's own change of a part. */
+      /** What follows from the user's own change of a part. */
       onChange(part: AddressPart, former: unknown): void {
         if (part === 'Country' && isBlank(valueOf(part))) record[addressField(kind, part)] = config.defaultCountry;
         const level = places.findIndex(place => place === part);

@@ -16,7 +16,7 @@ import {
   type ManpowerRequestParams,
 } from './wire';
 
-/** Unless an expired session explains it. */
+/** Says that a load has failed, unless an expired session explains it. */
 export async function sayLoadFailed(failure: unknown): Promise<void> {
   if (!(await isExplained(failure)))
     void showSystemMessage('E', resourceText('SomethingWrong'), resourceText('Result'));

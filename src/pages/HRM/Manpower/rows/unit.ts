@@ -40,7 +40,7 @@ export const withCodes = <Row extends NumberedRow>(row: Row) => ({
 export const get = <Reply>(path: string, fields: Fields, signal?: AbortSignal) =>
   post<Sent<Reply>>(path, fields, { method: 'GET', signal });
 
-/** Only that it succeeds counts. */
+/** Loads the menu's wording, of which nothing is read: only that it succeeds counts. */
 export const askMenuTexts = (signal: AbortSignal) =>
   post(`Handler/Localization/GetLocalization.ashx?MenuCode=${manpowerMenu}`, {}, { method: 'GET', raw: true, signal });
 

@@ -47,13 +47,16 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     await command().finally(() => (isBusy.value = false));
   }
 
-  /** Where that fails the screen stays as it is: the user has just been told that something is wrong. */
+  /**
+   * Asks for the records anew. Where that fails the screen stays as it is: the user has just been told that something
+   * is wrong.
+   */
   async function catchUp(position: Point): Promise<void> {
     const reply = await whileLoading(getDate(position, leaving)).catch(() => undefined);
     if (reply) data.value = withReply(data.value, reply, 'GetDate');
   }
 
-  /** Nothing, once the user knows why there is none. */
+  /** A position that can be trusted; nothing, once the user knows why there is none. */
   async function trustedFix(): Promise<Position | undefined> {
     const fix = leaving.aborted ? 'failed' : await whileLoading(whereabouts.fix());
     if (leaving.aborted) return undefined;

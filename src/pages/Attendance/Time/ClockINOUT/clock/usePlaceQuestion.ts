@@ -57,7 +57,7 @@ export function usePlaceQuestion() {
       }
     },
 
-    /** After a clock that counted. */
+    /** Notes what the place of a clock is called, once that has counted. */
     async remember(position: Point, { name, address }: Place): Promise<void> {
       unsent = undefined;
       if (!name) return;

@@ -90,7 +90,7 @@ export const readLocation = (row: Present<TimeClockLocationMaster>) => ({
   longitude: numberOf(row.TMA13_Longitude),
   /** In metres; without one it contains every position. The number 0 means none, and the text "0" a circle of 0 m. */
   radius: row.TMA13_Distance ? numberOf(row.TMA13_Distance) : undefined,
-  /** Also sets right a phone whose clock is wrong. */
+  /** The difference also sets right a phone whose clock is wrong. */
   timeZoneDiff: (parseDate(row.UTCDate)?.getTime() ?? Date.now()) - Date.now(),
 });
 export type ClockLocation = ReturnType<typeof readLocation>;

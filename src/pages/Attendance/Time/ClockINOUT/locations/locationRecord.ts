@@ -23,7 +23,7 @@ export const lookups: Record<string, { helpCode: string; param1?: string }> = {
   OU11_LocationCode: { helpCode: 'OULOC00002' },
 };
 
-/** With their number of decimals. */
+/** The fields of amounts, with their number of decimals. */
 export const decimals: Record<string, number> = { TMA13_Distance: 2, TMA13_Latitude: 8, TMA13_Longitude: 8 };
 
 const captionKeys: Record<string, TextKey> = {
@@ -52,7 +52,7 @@ export function missingField(record: TimeclockLocationMaster, MdtConfig: Record<
 export const isChanged = (record: TimeclockLocationMaster, backup: TimeclockLocationMaster) =>
   Object.keys(record).some(field => meaningOf(record, field) !== meaningOf(backup, field));
 
-/** With plain codes in place of the lookups' records. */
+/** The record with plain codes in place of the lookups' records. */
 export function toSubmit(record: TimeclockLocationMaster): TimeclockLocationMaster {
   const codes = Object.keys(lookups)
     .filter(field => record[field])

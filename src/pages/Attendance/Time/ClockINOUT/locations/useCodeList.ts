@@ -16,7 +16,7 @@ export const pageSize = 20;
 export function useCodeList(fields: () => Fields) {
   const rows = shallowRef<CodeRow[]>([]);
   const counts = shallowRef({ Items: 0, Total: 0 });
-  /** Of the first page, or with `isFurther` of a later one. */
+  /** How the first page's load stands, or with `isFurther` that of a later one. */
   const state = ref<'idle' | 'loading' | 'ready' | 'failed'>('idle');
   const isFurther = ref(false);
   const isExhausted = ref(false);

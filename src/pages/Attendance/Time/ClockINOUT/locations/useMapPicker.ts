@@ -15,7 +15,7 @@ export function useMapPicker(onUse: (point: Point) => void) {
 
   const locate = async () => (position.value = await fetchLocation().catch(() => undefined));
 
-  /** Unless the user has chosen a point meanwhile. */
+  /** Shows where the phone is, unless the user has chosen a point meanwhile. */
   async function showPosition(zoom?: number): Promise<void> {
     const point = await locate();
     if (point && !marker.value) camera.value = { points: [point], zoom };

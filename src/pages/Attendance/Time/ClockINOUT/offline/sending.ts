@@ -94,7 +94,7 @@ async function sendOfflineClockRecords(entries: AttendanceLogEntry[], isStillIn:
   return { succeedCount, remarks, refused };
 }
 
-/** Else a clock that the back office will never take would come back at every sign-in. */
+/** Asks what becomes of refused clocks: one that the back office will never take would come back at every sign-in. */
 async function askToKeep(refusal: string, entries: AttendanceLogEntry[]): Promise<void> {
   const what = `${entries.map(timeOf).join(', ')}: ${refusal}`;
   const choice = { ok: resourceText('Remove'), cancel: words.keep(), danger: true };
