@@ -69,7 +69,7 @@ export function useLayer(
       const holder = document.activeElement;
       if (holder !== document.body && !element?.contains(holder)) return;
       // A sheet may have come meanwhile that could not take it.
-      focusFirst(returnTo?.() ?? before, uppermost.value?.root.value, titleOfScreen());
+      focusFirst(returnTo?.(), before, uppermost.value?.root.value, titleOfScreen());
     });
   });
   return { isCovered: computed(() => uppermost.value !== self), level };
