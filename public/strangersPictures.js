@@ -12,7 +12,8 @@ addEventListener('message', event => event.waitUntil(clients.claim()));
 addEventListener('fetch', event => {
   const { url, destination } = event.request;
   if (destination !== 'image' || !url.startsWith(start)) return;
-  const address = decodeURIComponent(url.slice(start.length));
+  // A page that came by https may show no others, and browsers then ask by https themselves.
+  const address = decodeURIComponent(url.slice(start.length)).replace(/^http:/i, location.protocol);
   // Some servers answer with a page where nobody says that it is to be a picture.
   const headers = { Accept: 'image/*,*/*;q=0.8' };
   event.respondWith(fetch(address, { mode: 'no-cors', credentials: 'omit', headers }));
