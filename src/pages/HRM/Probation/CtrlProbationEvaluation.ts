@@ -1,32 +1,26 @@
 import { computed, onScopeDispose, ref, shallowReactive } from 'vue';
 import { downloadListed, type ListedDocument } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction } from '@/controls/downloadPassword/protection';
+import { postJson } from '@/core/office/backOffice';
 import { useLoad, type Load } from '@/core/office/loads';
 import { choose, confirm } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
-import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { textOf, type Present, type Sent } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
 import { readForm } from './evaluation/form';
-import {
-  commandsOf,
-  type AllDetail,
-  type EmployeeData,
-  type Feedback,
-  type Managed,
-  type SentForm,
-} from './evaluation/records';
+import { allDetail, commandsOf, employeeData, sentForm, type Feedback, type Managed } from './evaluation/records';
 import type { ResultSetting } from './evaluation/result';
 import { readSignSection } from './evaluation/signSection';
 import { postFeedbackRequest, useFeedbackRequest } from './feedback/feedbackRequest';
 import {
   askData,
+  evaluationHandler,
   evaluatorMenu,
   keyOf,
-  postEvaluation,
-  postProbation,
+  probationHandler,
   useCaptions,
   useProbationCommands,
 } from './shared/handler';
@@ -49,31 +43,34 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   const { text, addCaptions } = useCaptions();
   const resultNames = shallowReactive(new Map<string, string>());
 
-  function takeTexts(reply: Sent<Managed>): void {
-    addCaptions(reply?.Resources);
-    for (const { Type, Description } of listOf(reply?.MetaData?.ProbationResults))
-      resultNames.set(textOf(Type), textOf(Description));
+  function takeTexts({ Resources, MetaData }: Managed): void {
+    addCaptions(Resources);
+    for (const { Type, Description } of MetaData.ProbationResults) resultNames.set(Type, Description);
   }
 
   const detail = useLoad(
     () => asked,
     async (fields, signal) => {
-      const data = (await postProbation<EmployeeData>('ProbationDetail', fields, signal))?.Data;
+      const reply = await postJson(`${probationHandler}?mode=ProbationDetail`, fields, signal);
+      if (!reply?.Data) return undefined;
+      const data = employeeData(reply.Data);
       takeTexts(data);
-      return data ?? undefined;
+      return data;
     },
   );
   const sign = useLoad(
     () => ({ ...asked, IsSummaryMode: true }),
     async (fields, signal) => {
-      const data = (await postProbation<AllDetail>('ProbationSign', fields, signal))?.Data;
+      const reply = await postJson(`${probationHandler}?mode=ProbationSign`, fields, signal);
+      if (!reply?.Data) return undefined;
+      const data = allDetail(reply.Data);
       takeTexts(data);
-      return data ? readSignSection(data) : undefined;
+      return readSignSection(data);
     },
   );
   const employee = whenReady(detail);
   const signSection = whenReady(sign);
-  const currentPeriod = computed(() => numberOf(employee.value?.CurrentPeriod));
+  const currentPeriod = computed(() => employee.value?.CurrentPeriod ?? 0);
   const setting = computed((): ResultSetting => ({ text, screenCode, employee: employee.value }));
   const loadInformation = () => Promise.all([detail.reload(), sign.reload()]);
 
@@ -83,9 +80,10 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   const periodForm = useLoad(
     () => (period.value === undefined ? null : { ...evaluation, Period: period.value, ScreenCode: screenCode }),
     async (fields, signal) => {
-      const data = await askData<SentForm>('ProbationEvaluate', fields, signal);
+      const data = await askData('ProbationEvaluate', fields, sentForm, signal);
+      if (!data) return undefined;
       takeTexts(data);
-      return data && readForm(data, setting.value);
+      return readForm(data, setting.value);
     },
   );
   const form = whenReady(periodForm);
@@ -118,7 +116,13 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       CNL: () => shown?.isModified() || reload(),
     };
     await command(
-      () => postEvaluation({ ...evaluation, Periods: period.value ?? currentPeriod.value, ...entered, Action }),
+      () =>
+        postJson(evaluationHandler, {
+          ...evaluation,
+          Periods: period.value ?? currentPeriod.value,
+          ...entered,
+          Action,
+        }),
       isDone => isDone && (Action === 'SVD' ? shown?.markSaved() : reload()),
       reloads[Action],
     );
@@ -127,7 +131,10 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   function btnSign(): Promise<void> {
     const { sent, signature } = signSection.value!;
     return command(
-      () => postProbation('SubmitProbationSign', { Data: [{ ...keyOf(sent), Comment: signature?.comment }] }),
+      () =>
+        postJson(`${probationHandler}?mode=SubmitProbationSign`, {
+          Data: [{ ...keyOf(sent), Comment: signature?.comment }],
+        }),
       isDone => isDone && loadInformation(),
     );
   }
@@ -159,10 +166,10 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
 
   const probationers = () => [{ ...keyOf(signSection.value?.sent), EmployeeID: evaluation.EmployeeID }];
   /** Entries, not ids: a giver who is asked again comes with the next detail. */
-  const removed = shallowReactive(new Set<Present<Feedback>>());
+  const removed = shallowReactive(new Set<Feedback>());
 
   const report = computed(() => {
-    const [first] = listOf(employee.value?.ReportDatas);
+    const first = employee.value?.ReportDatas[0];
     return modeSelected.value === 'INF' && first?.Code ? first : undefined;
   });
   const downloadReport = downloadAction((wanted: Present<ListedDocument>) =>
@@ -179,7 +186,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     isFeedback,
     text,
     commentPlaceholder: computed(() => text('CommentPlaceHolder') || builtInText('PHComment')),
-    resultName: (code: string | null | undefined) => resultNames.get(textOf(code)) ?? '',
+    resultName: (code = '') => resultNames.get(code) ?? '',
     errorData,
     modeSelected,
     state,
@@ -191,7 +198,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     form,
     buttons,
     report,
-    feedbacks: computed(() => listOf(employee.value?.Feedbacks).filter(entry => !removed.has(entry))),
+    feedbacks: computed(() => employee.value?.Feedbacks.filter(entry => !removed.has(entry)) ?? []),
     isFeedbackShown: ref(false),
     feedbackRequest: useFeedbackRequest({ probationers, command, answered: detail.reload }),
     clickBack,
@@ -209,9 +216,9 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       if (wanted !== period.value && (await mayDropEdits())) period.value = wanted;
     },
 
-    removeGiver: (entry: Present<Feedback>) =>
+    removeGiver: (entry: Feedback) =>
       command(
-        () => postFeedbackRequest(probationers(), [], [textOf(entry.EmployeeID)]),
+        () => postFeedbackRequest(probationers(), [], [entry.EmployeeID]),
         isDone => isDone && removed.add(entry),
         detail.reload,
       ),

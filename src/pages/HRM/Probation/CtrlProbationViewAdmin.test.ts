@@ -5,6 +5,7 @@ import { connectOffice } from '../../../../tests/unit/office';
 import { answerDialog, interceptNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { breakLine, loseAnswer } from '../../../../tests/unit/line';
 import { CtrlProbationViewAdmin } from './CtrlProbationViewAdmin';
+import { listItem } from './list/landing';
 
 async function open() {
   const office = await connectOffice({ signedInAs: 'admin' });
@@ -72,7 +73,7 @@ test('a check that fails is a warning, and a change that is lost keeps form and 
 
 test('an id cannot break out of the parameter of the lookups', async () => {
   const { list, form, act } = await open();
-  list.toggleCheckbox([{ EmployeeID: '"/><x' }]);
+  list.toggleCheckbox([listItem({ EmployeeID: '"/><x' })]);
   await act('REP_EVA');
   expect(form.value!.xmlParam).toBe('<Params><Param EmployeeID="20013,20011,&quot;/&gt;&lt;x"/></Params>');
 });

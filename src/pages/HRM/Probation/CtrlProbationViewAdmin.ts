@@ -1,17 +1,17 @@
 import { computed, ref } from 'vue';
-import type { Fields } from '@/core/office/backOffice';
+import { postJson, type Fields } from '@/core/office/backOffice';
 import { isExplained } from '@/core/screens/connection';
 import { choose, confirm } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
-import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
+import { flagOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import { escapeXml } from '@/core/values/xmlParam';
 import { builtInText, resourceText } from '@/texts';
 import type { ChangeEvaluatorConfig } from './list/landing';
 import { useProbationList } from './list/useProbationList';
-import { adminMenu, postProbation } from './shared/handler';
+import { adminMenu, probationHandler } from './shared/handler';
 
 /** What is to become of one role. */
 interface RoleChange {
@@ -33,8 +33,8 @@ interface MassForm {
   xmlParam: string;
 }
 
-const getDefaultAction = ({ Actions }: Present<ChangeEvaluatorConfig>) =>
-  listOf(Actions).findLast(action => flagOf(action.IsDefault))?.Value ?? 'NO_ACTION';
+const getDefaultAction = ({ Actions }: ChangeEvaluatorConfig) =>
+  Actions.findLast(action => action.IsDefault)?.Value ?? 'NO_ACTION';
 
 export const takesEmployee = (change: RoleChange) => acGetCode(change.Action) === 'CHANGE';
 
@@ -58,7 +58,7 @@ const massChanges: Record<string, { mode: string; fields(form: MassForm): Fields
 async function maySend(mode: string, fields: Fields): Promise<boolean> {
   let warning = resourceText('SomethingWrong');
   try {
-    const reply = await whileLoading(postProbation(`Validate${mode}`, fields));
+    const reply = await whileLoading(postJson(`${probationHandler}?mode=Validate${mode}`, fields));
     if (reply && typeof reply === 'object') {
       if (!hasProp(reply) || flagOf(reply.Success)) return true;
       warning = textOf(reply.Messages?.Description);
@@ -75,14 +75,14 @@ export function CtrlProbationViewAdmin(params: StateParams) {
   const landing = list.structure.data;
   const form = ref<MassForm>();
   const actions = computed(() =>
-    listOf(landing.value?.MassiveConfigs).map(({ Code, Title }) => ({ value: textOf(Code), text: textOf(Title) })),
+    (landing.value?.MassiveConfigs ?? []).map(({ Code, Title }) => ({ value: Code, text: Title })),
   );
   const actionsCaption = computed(() => list.text('Actions') || 'Actions');
   let isChecking = false;
 
   const send = (mode: string, fields: Fields) =>
     list.command(
-      () => postProbation(mode, fields),
+      () => postJson(`${probationHandler}?mode=${mode}`, fields),
       isDone => {
         form.value = undefined;
         return isDone ? list.reloadAll() : list.turnOffMulti();
@@ -91,9 +91,9 @@ export function CtrlProbationViewAdmin(params: StateParams) {
     );
 
   function showForm(code: string, title: string): void {
-    const changes = listOf(landing.value?.ChangeEvaluatorConfigs).map(config => ({
-      Type: textOf(config.Type),
-      Title: textOf(config.Title),
+    const changes = (landing.value?.ChangeEvaluatorConfigs ?? []).map(config => ({
+      Type: config.Type,
+      Title: config.Title,
       Action: getDefaultAction(config),
       Value: '',
     }));

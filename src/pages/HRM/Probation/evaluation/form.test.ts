@@ -1,15 +1,12 @@
 import { describe, expect, test } from 'vitest';
-import type { Present } from '@/core/values/replies';
 import { answerDialog } from '../../../../../tests/unit/probation';
 import { readForm } from './form';
-import type { EvaluateResult, SentForm, SentQuestion } from './records';
+import { allDetail, sentForm, type EvaluateResult } from './records';
 import { followChange } from './result';
 import { scoreAt, stepOf } from './scale';
 import { readSignSection } from './signSection';
 
-type Sent = Present<SentForm>;
-
-const scale = (lowest: number, more: Sent['ScoreMaster'] = {}): Sent['ScoreMaster'] => {
+const scale = (lowest: number, more: object = {}) => {
   const values = [4, 3, 2, 1, 0].map(step => lowest + step);
   return {
     ScoreRange: String(lowest + 4),
@@ -18,20 +15,21 @@ const scale = (lowest: number, more: Sent['ScoreMaster'] = {}): Sent['ScoreMaste
     ...more,
   };
 };
-const item = (ScoreValue: number | string | null, Weight = 1, more = {}): Present<SentQuestion> => ({
+const item = (ScoreValue: number | string | null, Weight = 1, more = {}) => ({
   Weight,
   Evaluates: [{ ScoreValue: 1 }, { ScoreValue }],
   ...more,
 });
 const choice = { PM04_ScoreCode: 'PROBPASS' };
 
-const formOf = (sent: Sent, items: Present<SentQuestion>[] = [], AutoTerminate = true) =>
-  readForm(
-    { ScoreMaster: scale(1), EvaluateQuestions: [{ Details: items }], ...sent },
-    { text: key => key, screenCode: '', employee: { AutoTerminate, ShowAdjustSalary: true } },
-  );
+const formOf = (sent: object, items: object[] = [], AutoTerminate = true) =>
+  readForm(sentForm({ ScoreMaster: scale(1), EvaluateQuestions: [{ Details: items }], ...sent }), {
+    text: key => key,
+    screenCode: '',
+    employee: { AutoTerminate, ShowAdjustSalary: true },
+  });
 
-const finalRound = (EmployeeSign: Sent['EmployeeSign'] = {}, more: Sent = {}): Sent => ({
+const finalRound = (EmployeeSign = {}, more = {}) => ({
   Role: 'FINAL',
   AllowEdit: true,
   EmployeeSign: {
@@ -52,7 +50,7 @@ describe('the total', () => {
     ],
   });
   // prettier-ignore
-  test.each<[string, Sent, Present<SentQuestion>[], string, string]>([
+  test.each<[string, object, object[], string, string]>([
     ['is a weighted mean of what is scored', {}, [item(4, 2), item('3'), item(null, 9)], '3.67', 'criterion 3'],
     ['is titled as it is shown', {}, [item(4, 999), item(3)], '4.00', 'criterion 4'],
     ['rounds a half up', {}, [item(1, 199), item(2)], '1.01', 'criterion 1'],
@@ -87,7 +85,7 @@ test.each<[Partial<EvaluateResult>, string]>([
   [{ PM31_ProbationResult: 'PROBNP', HR53_MovementReason: 'R' }, 'TerminateDate'],
   [{ PM31_ProbationResult: 'PROBNP', HR53_MovementReason: 'R', HR07_TerminateDate: '2024-04-01' }, 'LastAvailableDate'],
 ])('the final result %o lacks %s, and only the final one', async (entered, missing) => {
-  const refuses = (sent: Sent, terminates?: boolean) => {
+  const refuses = (sent: object, terminates?: boolean) => {
     const form = formOf(sent, [item(3)], terminates);
     Object.assign(form.result, entered);
     return form.refuseIncomplete();
@@ -157,5 +155,5 @@ test('who may not decide reads the result, and the employee nothing of the notic
 test('an administrator signs only for his own role', () => {
   const entry = (Role: string) => ({ Role, EmployeeName: Role, AllowSign: true });
   const EmployeeSign = { ProbationResult: 'PROBP', AdminDetails: [entry('HEAD'), entry('ADMIN')] };
-  expect(readSignSection({ Role: 'ADMIN', EmployeeSign }).signature?.name).toBe('ADMIN');
+  expect(readSignSection(allDetail({ Role: 'ADMIN', EmployeeSign })).signature?.name).toBe('ADMIN');
 });

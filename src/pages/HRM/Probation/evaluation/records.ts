@@ -1,155 +1,193 @@
 import type { ListedDocument } from '@/controls/downloadPassword/listedDocument';
-import { flagOf, listOf, type Present, type Sent } from '@/core/values/replies';
-import type { ReplyText } from '@/core/values/replyTexts';
-import type { ProbationEmployeeKey } from '../shared/handler';
-import type { Person } from '../shared/person';
+import {
+  asItCame,
+  flagOf,
+  list,
+  numberOf,
+  shape,
+  textOf,
+  type Present,
+  type Read,
+  type Sent,
+} from '@/core/values/replies';
+import { replyTextList } from '@/core/values/replyTexts';
+import { evaluationKey } from '../shared/handler';
+import { person } from '../shared/person';
 
 /* The three replies of the evaluation screen, and the record that it sends, as the back office spells them. */
 
-interface ManageModeDetail {
-  ManageMode: string;
-  IsShowCancel: boolean;
-  IsShowDraft: boolean;
-  IsShowSave: boolean;
-}
-
 /** What every one of the replies may bring. */
-export interface Managed {
-  ManageMode: string;
-  ManageModeDetails: ManageModeDetail[];
-  Resources: ReplyText[];
-  MetaData: { ProbationResults: { Type: string; Description: string }[] };
-}
+const managed = {
+  ManageMode: textOf,
+  ManageModeDetails: list(shape({ ManageMode: textOf, IsShowCancel: flagOf, IsShowDraft: flagOf, IsShowSave: flagOf })),
+  Resources: replyTextList,
+  MetaData: shape({ ProbationResults: list(shape({ Type: textOf, Description: textOf })) }),
+};
+const managedReply = shape(managed);
+export type Managed = Read<typeof managedReply>;
 
 /** The commands that a reply offers. */
-export function commandsOf(reply: Sent<Managed>) {
-  const mode = listOf(reply?.ManageModeDetails).find(({ ManageMode }) => ManageMode === reply?.ManageMode);
-  return { cancel: flagOf(mode?.IsShowCancel), draft: flagOf(mode?.IsShowDraft), save: flagOf(mode?.IsShowSave) };
+export function commandsOf(reply: Managed) {
+  const mode = reply.ManageModeDetails.find(({ ManageMode }) => ManageMode === reply.ManageMode);
+  return { cancel: !!mode?.IsShowCancel, draft: !!mode?.IsShowDraft, save: !!mode?.IsShowSave };
 }
 
 /** A score as somebody else gave it. */
-export interface GivenScore {
-  ScoreValue: number;
-  ScoreDesc: string;
-  Comment: string;
-}
+const givenScore = { ScoreValue: textOf, ScoreDesc: textOf, Comment: textOf };
 
-export const scoreText = ({ ScoreDesc, ScoreValue }: Present<GivenScore>) => ScoreDesc || ScoreValue;
+export const scoreText = ({ ScoreDesc, ScoreValue }: { ScoreDesc: string; ScoreValue: string }) =>
+  ScoreDesc || ScoreValue;
 
-export interface Feedback extends Person {
-  CanRemove: boolean;
+const feedback = shape({
+  ...person,
+  CanRemove: flagOf,
   /** "FEEDBACKED" once the giver has answered. */
-  FeedbackStatus: string;
-  FeedbackStatusDesc: string;
-  TotalScore: number;
-  OverallComment: string;
-  LastSubmitDate: string;
-  Details: { Name: string; Comments: (GivenScore & { QuestionNumber: number; Subject: string })[] }[];
-}
+  FeedbackStatus: textOf,
+  FeedbackStatusDesc: textOf,
+  TotalScore: textOf,
+  OverallComment: textOf,
+  LastSubmitDate: textOf,
+  Details: list(
+    shape({ Name: textOf, Comments: list(shape({ ...givenScore, QuestionNumber: textOf, Subject: textOf })) }),
+  ),
+});
+export type Feedback = Read<typeof feedback>;
 
-export interface EmployeeData extends Person, Managed {
-  JoinDate: string;
-  ProbationCompleteDate: string;
-  ServiceYearDateDesc: string;
-  StatusBackgroundColor: string;
-  StatusFontColor: string;
-  StatusPercents: number;
-  CurrentPeriod: number;
-  /** `Point` is what is shown, `ScorePoint` how high. */
-  ProgressPoints: { Period: string; Point: string; ScorePoint: number }[];
-  MaxScore: number;
-  Feedbacks: Feedback[];
-  FeedbackScoreAverage: number;
-  IsShowRequestFeedback: boolean;
-  EvaluateType: string;
-  IntroductionHeader: string;
-  IntroductionDetail: string;
-  ShowAdjustSalary: boolean;
+/** `Point` is what is shown, `ScorePoint` how high. */
+const progressPoints = list(shape({ Period: textOf, Point: textOf, ScorePoint: numberOf }));
+
+export const employeeData = shape({
+  ...person,
+  ...managed,
+  JoinDate: textOf,
+  ProbationCompleteDate: textOf,
+  ServiceYearDateDesc: textOf,
+  StatusBackgroundColor: textOf,
+  StatusFontColor: textOf,
+  StatusPercents: numberOf,
+  CurrentPeriod: numberOf,
+  ProgressPoints: sent => (sent ? progressPoints(sent) : undefined),
+  MaxScore: numberOf,
+  Feedbacks: list(feedback),
+  FeedbackScoreAverage: textOf,
+  IsShowRequestFeedback: flagOf,
+  EvaluateType: textOf,
+  IntroductionHeader: textOf,
+  IntroductionDetail: textOf,
+  ShowAdjustSalary: flagOf,
   /** Who does not pass is given notice in the same step. */
-  AutoTerminate: boolean;
-  ReportDatas: ListedDocument[];
-  HshNavigator: string;
-}
+  AutoTerminate: flagOf,
+  ReportDatas: list(asItCame<Present<ListedDocument>>),
+  HshNavigator: asItCame<Sent<string>>,
+});
+export type EmployeeData = Read<typeof employeeData>;
 
-export interface SignEntry {
-  EmployeeName: string;
-  EmployeeComment: string;
-  EmployeeSign: boolean;
-  EmployeeSignDate: string;
-  Result: string;
+const signEntry = shape({
+  EmployeeName: textOf,
+  EmployeeComment: textOf,
+  EmployeeSign: flagOf,
+  EmployeeSignDate: textOf,
+  Result: textOf,
   /** It is the viewer's to sign. */
-  AllowSign: boolean;
-  Role: string;
-}
+  AllowSign: flagOf,
+  Role: textOf,
+});
+export type SignEntry = Read<typeof signEntry>;
 
-interface EmployeeSign {
-  ProbationResult: string;
-  ConfirmDate: string;
-  SalaryAdjustment: boolean;
-  TerminateDate: string;
-  LastAvailableDate: string;
-  SupervisorDetails: SignEntry[];
-  EmployeeDetails: SignEntry[];
-}
+/** For what goes back in its text, or as null where none has come. */
+const textOrNull = (sent: unknown) => (sent == null ? null : textOf(sent));
 
-export interface AllDetail extends ProbationEmployeeKey, Managed {
-  Role: string;
-  EmployeeSign: EmployeeSign & { AdminDetails: SignEntry[] };
-}
+const employeeSign = {
+  ProbationResult: textOf,
+  ConfirmDate: textOrNull,
+  SalaryAdjustment: flagOf,
+  TerminateDate: textOrNull,
+  LastAvailableDate: textOrNull,
+  SupervisorDetails: list(signEntry),
+  EmployeeDetails: list(signEntry),
+};
 
-export interface ItemKind {
-  PM04_ScoreCode: string;
-  PM04_ScoreDisplay: string;
-}
+export const allDetail = shape({
+  ...evaluationKey,
+  ...managed,
+  Role: textOf,
+  EmployeeSign: shape({ ...employeeSign, AdminDetails: list(signEntry) }),
+});
+export type AllDetail = Read<typeof allDetail>;
 
-export interface ScoreMaster {
-  ScoreRange: number;
-  ScoreDetails: (ItemKind & { Value: number; Title: string; Explain: string; Color: string; Desc: string })[];
-  ScoreCriteria: { Value: number; RangeFrom: number; RangeTo: number; Title: string }[];
-}
+const itemKind = { PM04_ScoreCode: textOrNull, PM04_ScoreDisplay: textOrNull };
+export type ItemKind = Record<keyof typeof itemKind, string | null>;
+
+const scoreCriteria = list(
+  shape({ Value: sent => numberOf(sent, NaN), RangeFrom: numberOf, RangeTo: numberOf, Title: textOf }),
+);
+
+const scoreMaster = shape({
+  ScoreRange: numberOf,
+  ScoreDetails: list(
+    shape({ ...itemKind, Value: numberOf, Title: textOf, Explain: textOf, Color: textOf, Desc: textOf }),
+  ),
+  /** None is another scale than an empty list of them. */
+  ScoreCriteria: sent => (sent ? scoreCriteria(sent) : undefined),
+});
+export type ScoreMaster = Read<typeof scoreMaster>;
 
 /** What names a question, and goes back as it came. */
-export const questionKeys = [
-  'HR29_OUSequence',
-  'HR38_Sequence',
-  'PM01_PAPeriod',
-  'PM02_PAGroup',
-  'PM02_SectionCode',
-  'PM02_ItemCode',
-  'PM02_ItemTarget',
-] as const;
+const questionKeys = {
+  HR29_OUSequence: asItCame,
+  HR38_Sequence: asItCame,
+  PM01_PAPeriod: asItCame,
+  PM02_PAGroup: asItCame,
+  PM02_SectionCode: asItCame,
+  PM02_ItemCode: asItCame,
+  PM02_ItemTarget: asItCame,
+};
+export const questionKeyOf = shape(questionKeys);
 
-export interface SentQuestion extends ItemKind, Record<(typeof questionKeys)[number], string> {
-  Subject: string;
-  Description: string;
-  Weight: number;
-  AverageFeedback: { Display: string; AverageScore: number; PassPercentage: string; NotPassPercentage: string };
+const sentQuestion = shape({
+  ...itemKind,
+  ...questionKeys,
+  Subject: textOf,
+  Description: textOf,
+  Weight: numberOf,
+  AverageFeedback: shape({
+    Display: textOf,
+    AverageScore: textOf,
+    PassPercentage: textOf,
+    NotPassPercentage: textOf,
+  }),
   /** The viewer's own comes last. */
-  Evaluates: (GivenScore & { EmployeeName: string; Level: string })[];
-}
+  Evaluates: list(shape({ ...givenScore, EmployeeName: textOf, Level: textOf })),
+});
+export type SentQuestion = Read<typeof sentQuestion>;
 
-export interface SentForm extends Managed {
-  Periods: { Period: number; PeriodDesc: string }[];
-  Role: string;
-  AllowEdit: boolean;
-  ScoreMaster: ScoreMaster;
-  EvaluateQuestions: { QuestionGroup: string; Details: SentQuestion[] }[];
-  EmployeeSign: EmployeeSign & {
-    IsFinalRound: boolean;
+const unlessRefused = (sent: unknown) => flagOf(sent ?? true);
+
+export const sentForm = shape({
+  ...managed,
+  Periods: list(shape({ Period: numberOf, PeriodDesc: textOf })),
+  Role: textOf,
+  AllowEdit: flagOf,
+  ScoreMaster: scoreMaster,
+  EvaluateQuestions: list(shape({ QuestionGroup: textOf, Details: list(sentQuestion) })),
+  EmployeeSign: shape({
+    ...employeeSign,
+    IsFinalRound: flagOf,
     /** The unit of an extension. */
-    PeriodTypeDesc: string;
-    MovementReason: string;
-    MovementReasonDesc: string;
-    MovementSubReason: string;
-    MovementSubReasonDesc: string;
-    ProbationExtendPeriod: number;
-    NoticeDate: string;
-  };
-  FieldSettings: { ColumnName: string }[];
-  FieldConfigProb: { IsShowNotPass: boolean; IsShowExtend: boolean; IsShowPass: boolean };
-}
+    PeriodTypeDesc: textOf,
+    MovementReason: textOrNull,
+    MovementReasonDesc: textOf,
+    MovementSubReason: textOrNull,
+    MovementSubReasonDesc: textOf,
+    ProbationExtendPeriod: textOrNull,
+    NoticeDate: textOrNull,
+  }),
+  FieldSettings: list(shape({ ColumnName: textOf })),
+  FieldConfigProb: shape({ IsShowNotPass: unlessRefused, IsShowExtend: unlessRefused, IsShowPass: unlessRefused }),
+});
+export type SentForm = Read<typeof sentForm>;
 
-export interface EvaluateScore extends Present<ItemKind> {
+export interface EvaluateScore extends ItemKind {
   /** As the scale counts, also where it begins at 0. */
   PM32_ScoreValue: number | null;
   PM32_ScoreLevel: string;

@@ -2,7 +2,7 @@ import { shownDay } from '@/controls/dates/dateValue';
 import { dayAfter, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { codeOf } from '@/core/values/lookupValues';
-import { flagOf, numberOf, type Sent } from '@/core/values/replies';
+import { numberOf } from '@/core/values/replies';
 import { requiredItemsOf, type FieldDescriptor } from '@/requests/fields/descriptor';
 import type { RequiredItem } from '@/requests/requiredItems';
 import type { Caption } from '../shared/handler';
@@ -11,10 +11,9 @@ import type { EmployeeData, EvaluateResult } from './records';
 export const [passes, isExtended, fails] = ['PROBP', 'PROBE', 'PROBNP'];
 
 /** A date that names a day: the back office also says none by the year 1. */
-const givenDate = (text: string | null | undefined) =>
-  (text && parseInt(readDay(text)) >= K5ctrl.minYear && text) || null;
+const givenDate = (text: string | null) => (text && parseInt(readDay(text)) >= K5ctrl.minYear && text) || null;
 
-export const shownDate = (text: string | null | undefined) => shownDay(givenDate(text));
+export const shownDate = (text: string | null) => shownDay(givenDate(text));
 
 /** The last working day is the day before the termination, whichever of the two was set. */
 export function alignLeavingDays(result: EvaluateResult, set: 'HR07_TerminateDate' | 'HR07_LastAvailableDate'): void {
@@ -37,7 +36,7 @@ type ResultField = FieldDescriptor<EvaluateResult>;
 export interface ResultSetting {
   text: Caption;
   screenCode: string;
-  employee: Sent<EmployeeData>;
+  employee: Pick<EmployeeData, 'AutoTerminate' | 'ShowAdjustSalary'> | undefined;
 }
 
 /** What the final evaluator is asked for each result. */
@@ -61,7 +60,7 @@ export function resultFields({ text, screenCode, employee }: ResultSetting, peri
     ...only(
       passes,
       [{ name: 'SalaryAdjustment', kind: 'toggle', label: () => text('SalaryAdjustment') }],
-      flagOf(employee?.ShowAdjustSalary),
+      employee?.ShowAdjustSalary,
     ),
     ...only(isExtended, [
       {
@@ -92,7 +91,7 @@ export function resultFields({ text, screenCode, employee }: ResultSetting, peri
         date('HR07_LastAvailableDate', 'LastAvailableDate'),
         date('HR07_NoticeDate', 'NoticeDate', false),
       ],
-      flagOf(employee?.AutoTerminate),
+      employee?.AutoTerminate,
     ),
   ];
 }
@@ -115,12 +114,11 @@ export const knownFacts = (facts: (Fact | false)[]) =>
   facts.filter((fact): fact is Fact => !!fact && (fact.length === 1 || !!fact[1]));
 
 /** What is on record about a pass. */
-export const passFacts = ({ text, employee }: ResultSetting, date: string | null | undefined, salary: unknown) =>
+export const passFacts = ({ text, employee }: ResultSetting, date: string | null, salary: boolean) =>
   knownFacts([
     [text('ConfirmDate'), shownDate(date)],
-    flagOf(salary) && flagOf(employee?.ShowAdjustSalary) && [text('ConfirmSalaryAdjustment')],
+    salary && !!employee?.ShowAdjustSalary && [text('ConfirmSalaryAdjustment')],
   ]);
 
 /** The employee is not told of the notice by this screen. */
-export const showsNotice = ({ employee }: ResultSetting, role: unknown) =>
-  role !== 'SELF' && flagOf(employee?.AutoTerminate);
+export const showsNotice = ({ employee }: ResultSetting, role: string) => role !== 'SELF' && employee?.AutoTerminate;

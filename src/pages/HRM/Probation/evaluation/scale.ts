@@ -1,30 +1,27 @@
-import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import type { ItemKind, ScoreMaster } from './records';
 
 /** Answered by one of a few buttons; every other question is rated on a bar. */
-export const isChoiceItem = ({ PM04_ScoreCode: code, PM04_ScoreDisplay: display }: Present<ItemKind>) =>
+export const isChoiceItem = ({ PM04_ScoreCode: code, PM04_ScoreDisplay: display }: ItemKind) =>
   !!code && (display ? display === 'BUTTON' : code === 'PROBPASS');
 
-const displayOf = ({ PM04_ScoreCode: code, PM04_ScoreDisplay: display }: Present<ItemKind>) =>
+const displayOf = ({ PM04_ScoreCode: code, PM04_ScoreDisplay: display }: ItemKind) =>
   display || (code === 'PROBPASS' ? 'BUTTON' : 'RATING');
 
-export function readScale(master: Sent<ScoreMaster>) {
-  const points = listOf(master?.ScoreDetails)
-    .map(point => ({
-      value: numberOf(point.Value),
-      title: textOf(point.Title),
-      caption: textOf(point.Desc),
-      explanation: textOf(point.Explain),
-      color: textOf(point.Color),
-      display: displayOf(point),
-    }))
-    .sort((one, other) => one.value - other.value);
-  const criteria = master?.ScoreDetails && master.ScoreCriteria ? listOf(master.ScoreCriteria) : undefined;
+export function readScale(master: ScoreMaster) {
+  const points = master.ScoreDetails.map(point => ({
+    value: point.Value,
+    title: point.Title,
+    caption: point.Desc,
+    explanation: point.Explain,
+    color: point.Color,
+    display: displayOf(point),
+  })).sort((one, other) => one.value - other.value);
+  const criteria = points.length ? master.ScoreCriteria : undefined;
   // Only a scale with criteria knows choices.
   const ratings = criteria ? points.filter(({ display }) => display === 'RATING') : points;
   const choices = criteria ? points.filter(({ display }) => display === 'BUTTON') : [];
   const isDisplayZero = ratings[0]?.value === 0;
-  const steps = numberOf(master?.ScoreRange) + (isDisplayZero ? 1 : 0);
+  const steps = master.ScoreRange + (isDisplayZero ? 1 : 0);
   const ratingOf = (score: number | null) => ratings.find(({ value }) => value === score);
   return {
     ratings,
@@ -68,7 +65,7 @@ export function getScoreDescription({ criteria, ratings, choices, titleOf }: Sca
   if (!criteria) return titleOf(Math.max(0, Math.min(5, Math.floor(total))));
   const isByRange = choices.length > 0 && !ratings.length;
   const met = criteria.find(({ Value, RangeFrom, RangeTo }) =>
-    isByRange ? numberOf(RangeFrom) <= total && total <= numberOf(RangeTo) : numberOf(Value, NaN) === Math.floor(total),
+    isByRange ? RangeFrom <= total && total <= RangeTo : Value === Math.floor(total),
   );
-  return textOf(met?.Title);
+  return met?.Title ?? '';
 }

@@ -1,44 +1,41 @@
 import { computed, ref, shallowReactive, shallowRef, watch } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { useDebounced } from '@/core/values/debounce';
-import { flagOf, listOf, textOf, type Present } from '@/core/values/replies';
-import { askData, postProbation, type Command, type ProbationEmployeeKey } from '../shared/handler';
-import { broughtBy, loadPage, type Paging } from '../shared/paging';
-import type { ListedPerson } from '../shared/person';
+import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
+import { askData, probationHandler, type Command, type EvaluationKey } from '../shared/handler';
+import { broughtBy, loadPage, pageMembers, type Paging } from '../shared/paging';
+import { listedPerson } from '../shared/person';
 
-interface Feedbacker extends ListedPerson {
+const feedbacker = shape({
+  ...listedPerson,
   /** Asked already, or, in the reply to a search, about to be. */
-  IsSelected: boolean;
+  IsSelected: flagOf,
   /** The tick may be changed, either way. */
-  CanRemove: boolean;
-  hidden: boolean;
-  updated: boolean;
-}
+  CanRemove: flagOf,
+  hidden: flagOf,
+  updated: flagOf,
+});
+type FeedbackerItem = Read<typeof feedbacker>;
 
-interface SentGroup {
-  /** "SELECTED" for those who have been asked. */
-  GroupCode: string;
-  GroupName: string;
-  IsDisplayGroupName: boolean;
-  hide: boolean;
-  Details: Feedbacker[];
-  PageIndex: number;
-  PageSize: number;
-  LastEmployeeID: string;
-  IsNextPageEnable: boolean;
-}
+/** Its code is "SELECTED" for those who have been asked. */
+const sentGroup = shape({
+  ...pageMembers,
+  GroupName: textOf,
+  IsDisplayGroupName: flagOf,
+  hide: flagOf,
+  Details: list(feedbacker),
+});
+type FeedbackerGroup = Read<typeof sentGroup> & { IsCollapse: boolean; paging: Paging };
 
-type FeedbackerItem = Present<Feedbacker>;
-type FeedbackerGroup = Present<SentGroup> & { IsCollapse: boolean; paging: Paging };
+const candidateLists = shape({ Lists: list(sentGroup) });
 
 type FeedbackerRow = { key: string; group: FeedbackerGroup } & (
   { kind: 'group' | 'more' } | { kind: 'entry'; entry: FeedbackerItem }
 );
 
-type Keys = Present<ProbationEmployeeKey>[];
-
-export const postFeedbackRequest = (EmployeeLists: Keys, include: string[], exclude: string[]) =>
-  postProbation('SubmitFeedbackRequest', {
+export const postFeedbackRequest = (EmployeeLists: EvaluationKey[], include: string[], exclude: string[]) =>
+  postJson(`${probationHandler}?mode=SubmitFeedbackRequest`, {
     EmployeeLists,
     IncludeFeedbackRequest: include,
     ExcludeFeedbackRequest: exclude,
@@ -46,13 +43,11 @@ export const postFeedbackRequest = (EmployeeLists: Keys, include: string[], excl
 
 interface Host {
   /** Whose probation the feedback is about. */
-  probationers(): Keys;
+  probationers(): EvaluationKey[];
   command: Command;
   /** After any reply to the request. */
   answered(): unknown;
 }
-
-const idOf = (entry: FeedbackerItem) => textOf(entry.EmployeeID);
 
 /** The sheet in which colleagues are asked for their feedback, or no longer asked. */
 export function useFeedbackRequest({ probationers, command, answered }: Host) {
@@ -68,8 +63,8 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
   const employeeIds = () => probationers().map(key => key.EmployeeID);
 
   function noteFirstStates(entries: FeedbackerItem[]): void {
-    const asked = new Set(entries.filter(entry => flagOf(entry.IsSelected)).map(idOf));
-    for (const id of entries.map(idOf)) if (!firstStates.has(id)) firstStates.set(id, asked.has(id));
+    const asked = new Set(entries.filter(entry => entry.IsSelected).map(entry => entry.EmployeeID));
+    for (const { EmployeeID: id } of entries) if (!firstStates.has(id)) firstStates.set(id, asked.has(id));
   }
 
   const candidates = useLoad(
@@ -81,14 +76,13 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
         ExcludeFeedbackRequest: [...excluded],
         ...search,
       };
-      const data = await askData<{ Lists: SentGroup[] }>('GetRequestFeedbackList', fields, signal, {
+      const data = await askData('GetRequestFeedbackList', fields, candidateLists, signal, {
         needsSuccess: true,
       });
       if (!data) return;
-      const lists = listOf(data.Lists);
-      noteFirstStates(lists.flatMap(group => listOf(group.Details)));
-      groups.value = lists.map(group =>
-        shallowReactive({ ...group, IsCollapse: !listOf(group.Details).length, paging: 'idle' }),
+      noteFirstStates(data.Lists.flatMap(group => group.Details));
+      groups.value = data.Lists.map(group =>
+        shallowReactive({ ...group, IsCollapse: !group.Details.length, paging: 'idle' }),
       );
     },
   );
@@ -98,12 +92,12 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
       const { GroupCode, PageIndex, PageSize, LastEmployeeID } = group;
       // The back office goes by the last id alone.
       const fields = { EmployeeID: employeeIds(), SearchText: '', GroupCode, PageIndex, PageSize, LastEmployeeID };
-      const page = await askData<SentGroup>('GetRequestFeedbackListData', fields, undefined, { needsSuccess: true });
+      const page = await askData('GetRequestFeedbackListData', fields, sentGroup, undefined, { needsSuccess: true });
       if (!page || !groups.value.includes(group)) return;
-      noteFirstStates(listOf(page.Details));
+      noteFirstStates(page.Details);
       Object.assign(group, {
         ...broughtBy(page, 'GroupCode', 'PageSize', 'LastEmployeeID', 'IsNextPageEnable'),
-        Details: [...listOf(group.Details), ...listOf(page.Details)],
+        Details: [...group.Details, ...page.Details],
       });
     });
 
@@ -124,25 +118,25 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
   );
 
   function isTicked(entry: FeedbackerItem): boolean {
-    const id = idOf(entry);
+    const id = entry.EmployeeID;
     return !excluded.has(id) && (included.has(id) || !!firstStates.get(id));
   }
 
   function toggleCheckbox(entry: FeedbackerItem): void {
-    if (!flagOf(entry.CanRemove)) return;
-    const id = idOf(entry);
+    if (!entry.CanRemove) return;
+    const id = entry.EmployeeID;
     const pending = firstStates.get(id) ? excluded : included;
     if (!pending.delete(id)) pending.add(id);
   }
 
   /** One that the back office has moved up to those asked stands there alone. */
   const isHidden = (entry: FeedbackerItem, { GroupCode }: FeedbackerGroup) =>
-    flagOf(entry.hidden) || (GroupCode !== 'SELECTED' && flagOf(entry.updated) && included.has(idOf(entry)));
+    entry.hidden || (GroupCode !== 'SELECTED' && entry.updated && included.has(entry.EmployeeID));
 
   function rowsOf(group: FeedbackerGroup, place: number): FeedbackerRow[] {
-    if (flagOf(group.hide)) return [];
-    const rows: FeedbackerRow[] = flagOf(group.IsDisplayGroupName) ? [{ kind: 'group', key: `${place}`, group }] : [];
-    const entries = group.IsCollapse ? [] : listOf(group.Details);
+    if (group.hide) return [];
+    const rows: FeedbackerRow[] = group.IsDisplayGroupName ? [{ kind: 'group', key: `${place}`, group }] : [];
+    const entries = group.IsCollapse ? [] : group.Details;
     entries.forEach((entry, index) => {
       if (!isHidden(entry, group)) rows.push({ kind: 'entry', key: `${place}/${index}`, group, entry });
     });

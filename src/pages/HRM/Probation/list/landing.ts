@@ -1,84 +1,72 @@
 import { shallowReactive } from 'vue';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
-import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
-import type { ReplyText } from '@/core/values/replyTexts';
-import type { Caption, ProbationEmployeeKey } from '../shared/handler';
-import type { Paging } from '../shared/paging';
-import type { ListedPerson } from '../shared/person';
+import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTextList } from '@/core/values/replyTexts';
+import { evaluationKey, type Caption } from '../shared/handler';
+import { pageMembers, type Paging } from '../shared/paging';
+import { listedPerson } from '../shared/person';
 
-interface SentItem extends ListedPerson, ProbationEmployeeKey, Record<`ShowEmpInfo${number}`, boolean> {
-  ServiceYearDateDesc: string;
-  StatusFontColor: string;
-  StatusBackgroundColor: string;
-  ProbationResult: string;
-  ProbationResultColor: string;
+const sentItem = shape({
+  ...listedPerson,
+  ...evaluationKey,
+  ServiceYearDateDesc: textOf,
+  StatusFontColor: textOf,
+  StatusBackgroundColor: textOf,
+  ProbationResult: textOf,
+  ProbationResultColor: textOf,
   /** The user has done his part. */
-  IsEvaluated: boolean;
-  EvaluateType: string;
-}
+  IsEvaluated: flagOf,
+  EvaluateType: textOf,
+});
 
-export interface SentGroup {
-  Title: string;
-  GroupCode: string;
-  Details: SentItem[];
-  PageIndex: number;
-  PageSize: number;
-  LastEmployeeID: string;
-  IsNextPageEnable: boolean;
+export function listItem(sent: unknown) {
+  const record = (sent ?? {}) as Record<string, unknown>;
+  /** The numbers of the lines that are shown. */
+  const shownInfo = [1, 2, 3, 4, 5, 6, 7].filter(number => flagOf(record[`ShowEmpInfo${number}`]));
+  return { ...sentItem(sent), shownInfo };
 }
+export type ProbationListItem = Read<typeof listItem>;
 
-interface SentBlock {
-  GroupTitle: string;
-  GroupDisplay: string;
-  GroupDetails: SentGroup[];
-  hide: boolean;
-}
+export const sentGroup = shape({ Title: textOf, Details: list(listItem), ...pageMembers });
+type SentGroup = Read<typeof sentGroup>;
 
-interface SentOption {
-  Code: string;
-  Name: string;
-  IsActive: boolean;
-}
+const blocks = list(shape({ GroupTitle: textOf, GroupDisplay: textOf, GroupDetails: list(sentGroup), hide: flagOf }));
 
-interface SentTab {
-  TabCode: string;
-  TabName: string;
-  Groups: SentOption[];
-  Sorts: SentOption[];
-  Orders: SentOption[];
-  Lists: SentBlock[];
-}
+const options = list(shape({ Code: textOf, Name: textOf, IsActive: flagOf }));
+const sentTab = shape({
+  TabCode: textOf,
+  TabName: textOf,
+  Groups: options,
+  Sorts: options,
+  Orders: options,
+  Lists: blocks,
+});
 
-export interface ChangeEvaluatorConfig {
+const changeEvaluatorConfig = shape({
   /** The role to change. */
-  Type: string;
-  Title: string;
-  Actions: { Value: string; IsDefault: boolean }[];
-}
+  Type: textOf,
+  Title: textOf,
+  Actions: list(shape({ Value: textOf, IsDefault: flagOf })),
+});
+export type ChangeEvaluatorConfig = Read<typeof changeEvaluatorConfig>;
 
-export interface ProbationLanding {
-  Tabs: SentTab[];
+export const probationLanding = shape({
+  Tabs: list(sentTab),
   /** The tab that comes with its list. */
-  TabCode: string;
-  Self: SentItem;
-  Resources: ReplyText[];
-  MassiveConfigs: { Code: string; Title: string }[];
-  ChangeEvaluatorConfigs: ChangeEvaluatorConfig[];
-}
+  TabCode: textOf,
+  Self: sent => (sent ? listItem(sent) : undefined),
+  Resources: replyTextList,
+  MassiveConfigs: list(shape({ Code: textOf, Title: textOf })),
+  ChangeEvaluatorConfigs: list(changeEvaluatorConfig),
+});
 
-export interface FetchedTab {
+export const fetchedTab = shape({
   /** Those of the selection that are to stay in view. */
-  FilterLists: { EmployeeID: string }[];
-  Lists: SentBlock[];
-}
+  FilterLists: list(shape({ EmployeeID: textOf })),
+  Lists: blocks,
+});
 
-export type ProbationListItem = Present<SentItem>;
-
-export type ProbationGroup = Omit<Present<SentGroup>, 'Details'> & {
-  Details: ProbationListItem[];
-  IsCollapse: boolean;
-  paging: Paging;
-};
+export type ProbationGroup = SentGroup & { IsCollapse: boolean; paging: Paging };
 
 export interface ProbationListBlock {
   title: string;
@@ -96,22 +84,18 @@ export interface ProbationTab {
   blocks: ProbationListBlock[];
 }
 
-export const idOf = (entry: { EmployeeID?: string | null }) => textOf(entry.EmployeeID);
+const foldable = (group: SentGroup): ProbationGroup =>
+  shallowReactive({ ...group, IsCollapse: !group.Details.length, paging: 'idle' });
 
-function readGroup(group: Present<SentGroup>): ProbationGroup {
-  const Details = listOf(group.Details);
-  return shallowReactive({ ...group, Details, IsCollapse: !Details.length, paging: 'idle' });
-}
-
-export const readBlocks = (lists: Sent<SentBlock[]>, { withHidden }: { withHidden: boolean }): ProbationListBlock[] =>
-  listOf(lists)
-    .filter(block => withHidden || !flagOf(block.hide))
+export const readBlocks = (lists: Read<typeof blocks>, { withHidden }: { withHidden: boolean }): ProbationListBlock[] =>
+  lists
+    .filter(block => withHidden || !block.hide)
     .map(block =>
       shallowReactive({
-        title: textOf(block.GroupTitle),
+        title: block.GroupTitle,
         hasHeader: block.GroupDisplay === 'ADVANCESEARCH',
         IsCollapse: false,
-        groups: listOf(block.GroupDetails).map(readGroup),
+        groups: block.GroupDetails.map(foldable),
       }),
     );
 
@@ -121,7 +105,7 @@ export const selectionBlock = (title: string, entries: ProbationListItem[]): Pro
   hasHeader: false,
   isSelection: true,
   IsCollapse: false,
-  groups: [readGroup({ Title: title, Details: entries })],
+  groups: [foldable({ ...sentGroup(null), Title: title, Details: entries })],
 });
 
 const optionKinds = [
@@ -130,13 +114,9 @@ const optionKinds = [
   { Code: 'Order', list: 'Orders', caption: 'OrderBy' },
 ] as const;
 
-export function readOptionSets(tab: Present<SentTab>, text: Caption): OptionGroup[] {
+export function readOptionSets(tab: Read<typeof sentTab>, text: Caption): OptionGroup[] {
   return optionKinds.flatMap(({ Code, list, caption }) => {
-    const Model = listOf(tab[list]).map(option => ({
-      Code: textOf(option.Code),
-      Name: textOf(option.Name),
-      IsActive: flagOf(option.IsActive),
-    }));
+    const Model = tab[list];
     const Selected = Model.find(option => option.IsActive)?.Code ?? '';
     return Model.length ? [{ Code, Name: text(caption), Model, Selected }] : [];
   });

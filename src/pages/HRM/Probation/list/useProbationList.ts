@@ -7,25 +7,24 @@ import { goto } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { useDebounced } from '@/core/values/debounce';
 import { acGetCode } from '@/core/values/lookupValues';
-import { flagOf, listOf, numberOf, textOf } from '@/core/values/replies';
+import { flagOf, numberOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
 import { askData, keyOf, useCaptions, useProbationCommands } from '../shared/handler';
 import { broughtBy, loadPage } from '../shared/paging';
 import {
   criteriaOf,
-  idOf,
+  fetchedTab,
+  probationLanding,
   readBlocks,
   readOptionSets,
   rowsOf,
   selectionBlock,
+  sentGroup,
   withChoices,
-  type FetchedTab,
   type ProbationGroup,
-  type ProbationLanding,
   type ProbationListItem,
   type ProbationTab,
-  type SentGroup,
 } from './landing';
 import { keepVisit, takeVisit, type ProbationListCriteria } from './visits';
 
@@ -74,12 +73,12 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     searched = txtSearch.value;
     tabState.value = 'loading';
     const fields = { ...asker, ...criteriaOf(wanted), SearchText: searched, FilterLists: selectedEmployeeKeys() };
-    const data = await askData<FetchedTab>('LandingPageFetch', fields, signal).catch(() => undefined);
+    const data = await askData('LandingPageFetch', fields, fetchedTab, signal).catch(() => undefined);
     if (signal.aborted) return false;
-    const kept = listOf(data?.FilterLists).flatMap(key => selected.get(idOf(key)) ?? []);
+    const kept = data?.FilterLists.flatMap(key => selected.get(key.EmployeeID) ?? []) ?? [];
     wanted.blocks = [
       ...(kept.length ? [selectionBlock(text('Selected'), kept)] : []),
-      ...readBlocks(data?.Lists, shownBlocks),
+      ...readBlocks(data?.Lists ?? [], shownBlocks),
     ];
     tabState.value = data ? 'ready' : 'failed';
     return !!data;
@@ -104,12 +103,12 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
   const structure = useLoad(
     () => asker,
     async (fields, signal) => {
-      const landing = await askData<ProbationLanding>('LandingPageInit', fields, signal);
-      addCaptions(landing?.Resources);
-      tabs.value = listOf(landing?.Tabs).map(sent =>
+      const landing = await askData('LandingPageInit', fields, probationLanding, signal);
+      addCaptions(landing?.Resources ?? []);
+      tabs.value = (landing?.Tabs ?? []).map(sent =>
         shallowReactive({
-          code: textOf(sent.TabCode),
-          name: textOf(sent.TabName),
+          code: sent.TabCode,
+          name: sent.TabName,
           optionSets: readOptionSets(sent, text),
           blocks: readBlocks(sent.Lists, shownBlocks),
         }),
@@ -140,13 +139,13 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     const criteria = { ...asker, ...criteriaOf(tab.value!), SearchText: searched };
     const fields = { ...criteria, GroupCode, LastEmployeeID, PageSize, PageIndex };
     async function load(): Promise<void> {
-      const page = await askData<SentGroup>('LandingPageData', fields, signal);
+      const page = await askData('LandingPageData', fields, sentGroup, signal);
       if (!page) return;
       for (const block of tab.value!.blocks) {
         const same = block.isSelection ? undefined : block.groups.find(other => other.GroupCode === GroupCode);
         if (!same) continue;
         const brought = broughtBy(page, 'PageIndex', 'IsNextPageEnable', 'LastEmployeeID');
-        Object.assign(same, { PageIndex, ...brought, Details: [...same.Details, ...listOf(page.Details)] });
+        Object.assign(same, { PageIndex, ...brought, Details: [...same.Details, ...page.Details] });
       }
     }
     return loadPage(group, load, signal);
@@ -159,12 +158,13 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     selected.clear();
   }
 
-  const areSelected = (some: ProbationListItem[]) => some.length > 0 && some.every(entry => selected.has(idOf(entry)));
+  const areSelected = (some: ProbationListItem[]) =>
+    some.length > 0 && some.every(entry => selected.has(entry.EmployeeID));
 
   /** Selects them all, or, where they are, none of them. */
   function toggleCheckbox(some: ProbationListItem[]): void {
-    if (areSelected(some)) for (const entry of some) selected.delete(idOf(entry));
-    else for (const entry of some) selected.set(idOf(entry), entry);
+    if (areSelected(some)) for (const entry of some) selected.delete(entry.EmployeeID);
+    else for (const entry of some) selected.set(entry.EmployeeID, entry);
   }
 
   const canSelect = computed(() => tab.value?.code === ableTab && groups.value.length > 0);
@@ -215,7 +215,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
       const { blocks = [] } = shown ?? {};
       const formerly = searched;
       if (await fetchData()) {
-        const there = new Set(entries.value.map(idOf));
+        const there = new Set(entries.value.map(entry => entry.EmployeeID));
         for (const id of selected.keys()) if (!there.has(id)) selected.delete(id);
         for (const other of tabs.value) if (other !== shown) other.blocks = [];
       } else if (shown && tabState.value === 'failed' && searched === formerly) {

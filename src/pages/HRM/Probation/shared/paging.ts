@@ -1,3 +1,14 @@
+import { asItCame, type Sent } from '@/core/values/replies';
+
+/** What a group's next page is asked for with, as it came. A reply leaves out what stays. */
+export const pageMembers = {
+  GroupCode: asItCame<Sent<string>>,
+  PageIndex: asItCame<Sent<number>>,
+  PageSize: asItCame<Sent<number>>,
+  LastEmployeeID: asItCame<Sent<string>>,
+  IsNextPageEnable: asItCame<Sent<boolean>>,
+};
+
 /** How the page that a group has last asked for stands. */
 export type Paging = 'idle' | 'loading' | 'failed';
 

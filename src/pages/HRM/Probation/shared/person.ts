@@ -1,23 +1,26 @@
 import { encodeOnce, getImage } from '@/core/office/images';
 import { onVisit } from '@/core/screens/navigation';
+import { flagOf, textOf } from '@/core/values/replies';
 
-export interface Person {
-  EmployeeID: string;
-  EmployeeName: string;
-  InitialName: string;
-  EmployeeImageCode: string;
-  PositionDesc: string;
-  FunctionDesc: string;
-}
+export const person = {
+  EmployeeID: textOf,
+  EmployeeName: textOf,
+  InitialName: textOf,
+  EmployeeImageCode: textOf,
+  PositionDesc: textOf,
+  FunctionDesc: textOf,
+};
+export type Person = Record<keyof typeof person, string>;
 
 /** Somebody in a list, with where the probation stands. */
-export interface ListedPerson extends Person {
-  CurrentPeriod: string;
-  EvaluateStatus: string;
-  ProbationResultDate: string;
+export const listedPerson = {
+  ...person,
+  CurrentPeriod: textOf,
+  EvaluateStatus: textOf,
+  ProbationResultDate: textOf,
   /** The evaluation is open to the user. */
-  IsInEvaluate: boolean;
-}
+  IsInEvaluate: flagOf,
+};
 
 /** What a list says below the name, in its order. */
 export const listedLines = [
@@ -32,5 +35,5 @@ export const listedLines = [
 let visitTime = Date.now();
 onVisit(() => (visitTime = Date.now()));
 
-export const photoAddress = (code: string | null | undefined) =>
+export const photoAddress = (code: string) =>
   code ? getImage(`Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}&date=${visitTime}`) : '';
