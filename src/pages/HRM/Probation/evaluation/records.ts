@@ -23,8 +23,7 @@ const managed = {
   Resources: replyTextList,
   MetaData: shape({ ProbationResults: list(shape({ Type: textOf, Description: textOf })) }),
 };
-const managedReply = shape(managed);
-export type Managed = Read<typeof managedReply>;
+export type Managed = Pick<SentForm, keyof typeof managed>;
 
 /** The commands that a reply offers. */
 export function commandsOf(reply: Managed) {
