@@ -27,7 +27,10 @@ function holderOfFocus(): HTMLElement | null {
 function focusFirst(...heirs: (HTMLElement | null | undefined)[]): void {
   for (const heir of heirs) {
     heir?.focus({ preventScroll: true });
-    if (heir && heir === document.activeElement) return;
+    if (!heir || heir !== document.activeElement) continue;
+    // What has been entered may have moved it out of sight, where only keys look for it.
+    if (heir.matches(':focus-visible')) heir.scrollIntoView({ block: 'nearest' });
+    return;
   }
 }
 
