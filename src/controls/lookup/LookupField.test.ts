@@ -110,6 +110,18 @@ describe('a plain code', () => {
     await vi.waitFor(() => expect(field.text()).toBe('Sick leave'));
   });
 
+  test('that stands in several fields is asked for once, also when one of them goes meanwhile', async () => {
+    let answer = (_: object[]) => {};
+    office.answer(resolvePath, () => new Promise(resolve => (answer = resolve)));
+    const [first, second, third] = [show({}, 'SICK'), show({}, 'SICK'), show({}, 'SICK')];
+    await vi.waitFor(() => expect(office.sent(resolvePath)).toHaveLength(1));
+    first.value.value = '';
+    await new Promise(resolve => setTimeout(resolve, 50));
+    answer([record('SICK', 'Sick leave')]);
+    for (const field of [second, third]) await vi.waitFor(() => expect(field.text()).toBe('Sick leave'));
+    expect([first.value.value, office.sent(resolvePath).length]).toEqual(['', 1]);
+  });
+
   test('of several is taken from a list only when that names them all', async () => {
     office.answer(resolvePath, refuse);
     office.answer(searchPath, () => [record('A', 'Alpha')]);

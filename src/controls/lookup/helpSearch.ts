@@ -104,8 +104,26 @@ export function searchRecords(search: HelpSearch, typed: string, signal: AbortSi
   return ask(search.url || 'HelpSearch/AutoComplete.ashx', fieldsOf(search, typed || '%'), signal);
 }
 
-/** The records of plain codes, joined by commas. */
-export function resolveCodes(search: HelpSearch, codes: string, signal: AbortSignal): Promise<LookupRecord[]> {
+/** What is being named, with the number of those who wait for it. */
+const naming = new Map<string, { records: Promise<LookupRecord[]>; line: AbortController; waiting: number }>();
+
+function beginNaming(search: HelpSearch, codes: string) {
+  const line = new AbortController();
   const fields = fieldsOf(search, codes, { ControlType: search.controlType || 'General' });
-  return ask('HelpSearch/AutoCompleteMultipleValue.ashx', fields, signal);
+  return { records: ask('HelpSearch/AutoCompleteMultipleValue.ashx', fields, line.signal), line, waiting: 0 };
+}
+
+/** The records of plain codes, joined by commas. Fields that ask for the same at one time share the answer. */
+export function resolveCodes(search: HelpSearch, codes: string, signal: AbortSignal): Promise<LookupRecord[]> {
+  const key = codes + searchKey(search);
+  const shared = naming.get(key) ?? beginNaming(search, codes);
+  naming.set(key, shared);
+  shared.waiting++;
+  const end = () => naming.get(key) === shared && naming.delete(key);
+  signal.addEventListener('abort', () => {
+    if (--shared.waiting) return;
+    end();
+    shared.line.abort();
+  });
+  return shared.records.finally(end);
 }

@@ -1,5 +1,5 @@
 import { claimOf } from '@sandbox/benefits/claims';
-import { requestStore } from '@sandbox/company/requests';
+import { requestStore, type CompanyRequest } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
 import { acknowledge, changeUser, openState } from '../../browser/steps';
@@ -158,6 +158,22 @@ test('the earlier claim screen leads from the group through its inputs to a stor
   await openState(phone, 'goTabMenu.BenefitRequest', { transactionID: request!.id, Type: 'MEAL_G', Group: 'OLD' });
   await tap('Cancel request');
   await expect.poll(() => request!.status).toBe('C');
+});
+
+test('a refused Save leads to what is missing far down in a long claim', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, sandbox, tap, sees } = phone;
+  const isTaxi = (request: CompanyRequest) => claimOf(request).Master.TB02_ReimbursementType === 'TRV';
+  const { id, record } = requestStore(sandbox).requestsOf('10010', 'TC').find(isTaxi)!;
+  const ride = (Amount: number) => ({ TB04_ItemCode: 'TAXI', Amount, ClaimableAmount: Amount });
+  Object.assign(record, { Details: Array.from({ length: 60 }, (_, index) => ride(index === 50 ? 0 : 10)) });
+  await openState(phone, 'goTabMenu.ClaimRequest', { transactionID: id, ReimbursementType: 'TRV' });
+  await sees('10.00');
+  expect(await page.locator('.claim-item').count()).toBeLessThan(50);
+  await tap('Save');
+  await acknowledge(phone, 'Please insert Amount');
+  const amount = page.locator('.claim-item').nth(50).getByLabel('Amount');
+  await expect.poll(() => amount.evaluate(input => Math.abs(input.getBoundingClientRect().top - 400) < 200)).toBe(true);
 });
 
 test('a waiting claim is saved and cancelled; an approved one asks to be cancelled, and withdraws that', async () => {

@@ -10,7 +10,8 @@ export async function askComputed(
   const reply = await post<Record<string, unknown> | null>(
     'HelpSearch/AutoCompleteDynamic.ashx',
     { ObjectType, ...params },
-    { signal },
+    // The screen stands without it; only a command waits.
+    { signal, aside: true },
   );
   signal.throwIfAborted();
   // A refusal is a record too. One without any member says that there is no value.
@@ -21,6 +22,9 @@ export async function askComputed(
 }
 
 type Run = (signal: AbortSignal) => Promise<void>;
+
+/** Calls under way at a time: behind those for hundreds of items, all else that the user does would have to wait. */
+const most = 20;
 
 interface PendingCall {
   run: Run;
@@ -36,10 +40,25 @@ interface PendingCall {
  */
 export function usePendingCalls() {
   const calls = shallowReactive(new Map<unknown, PendingCall>());
+  const turns: (() => void)[] = [];
+  let underWay = 0;
+
+  async function runInTurn({ run, controller: { signal } }: PendingCall): Promise<void> {
+    if (underWay === most) await new Promise<void>(resolve => turns.push(resolve));
+    else underWay++;
+    try {
+      signal.throwIfAborted();
+      await run(signal);
+    } finally {
+      const next = turns.shift();
+      if (next) next();
+      else underWay--;
+    }
+  }
 
   function start(key: unknown, call: PendingCall): Promise<void> {
     clearTimeout(call.timer);
-    return (call.running ??= call.run(call.controller.signal).then(
+    return (call.running ??= runInTurn(call).then(
       () => void (calls.get(key) === call && calls.delete(key)),
       failure => void (call.failure = failure),
     ));
@@ -65,7 +84,7 @@ export function usePendingCalls() {
   async function finish(): Promise<unknown> {
     for (const [key, { failure, run }] of [...calls]) if (failure) ask(key, 0, run);
     // An answer may start further calls; rules that feed each other without end must not hold a command for ever.
-    for (let round = 0; round < 20; round++) {
+    for (let round = 0; round < 40; round++) {
       const open = [...calls].filter(([, call]) => !call.failure);
       if (!open.length) break;
       await Promise.all(open.map(([key, call]) => start(key, call)));

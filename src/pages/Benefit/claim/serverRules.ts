@@ -24,13 +24,17 @@ interface RuleContext {
   meaningOf(record: ClaimRecord, name: string): unknown;
   /** Takes an answer. `isFirst`: the rule was asked while the record was set up. */
   fill(record: ClaimRecord, values: ClaimRecord, isFirst: boolean): void;
+  /** Works out what follows from the answers. */
+  settle(isFirst: boolean): void;
 }
 
 const delay = 100;
+/** Each item has answers of its own, which come close together. */
+const lastAnswerDelay = 50;
 const plainNumber = /^-?(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/;
 
 /** The rules by which the back office fills in fields of a transaction. An answer stands until a source changes. */
-export function useServerRules({ configuration, master, calls, meaningOf, fill }: RuleContext) {
+export function useServerRules({ configuration, master, calls, meaningOf, fill, settle }: RuleContext) {
   /** By their record: each amount of each item asks for its own. */
   const active = new Map<ClaimRecord, ActiveRule[]>();
   const allActive = () => [...active.values()].flat();
@@ -78,6 +82,8 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
         source ? [[`Param${index + 1}`, param(source, rule.record)]] : [],
       );
       take(rule, await askComputed(rule.objectType, Object.fromEntries(params), signal), isFirst);
+      // A call too, so that a command waits for it.
+      calls.ask(master, lastAnswerDelay, async () => settle(isFirst));
     });
   }
 
@@ -101,8 +107,9 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
       }
     },
 
-    /** Asks the rules whose sources have changed. */
-    askAnew(isFirst: boolean): void {
+    /** Asks the rules whose sources have changed. True where one has none left, and has given its fields back. */
+    askAnew(isFirst: boolean): boolean {
+      let isGivenBack = false;
       for (const rule of allActive()) {
         const asked = sourcesOf(rule);
         if (asked === rule.asked) continue;
@@ -112,8 +119,10 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
         else {
           calls.drop(rule);
           take(rule, () => undefined, isFirst);
+          isGivenBack = true;
         }
       }
+      return isGivenBack;
     },
 
     /** What the user enters in a rule's field stands like an answer, and in place of one that is still to come. */
@@ -127,11 +136,11 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill }
 
     hasAnswered: (record: ClaimRecord, name: string) => !!active.get(record)?.some(rule => rule.replaced.has(name)),
 
-    isAnswered: () => !calls.isAsking(allActive()),
+    isAnswered: () => !calls.isAsking([master, ...allActive()]),
 
     /** Ends the rules of a record, or all. */
     drop(record?: ClaimRecord): void {
-      (record ? (active.get(record) ?? []) : allActive()).forEach(calls.drop);
+      (record ? (active.get(record) ?? []) : [master, ...allActive()]).forEach(calls.drop);
       if (record) active.delete(record);
       else active.clear();
     },

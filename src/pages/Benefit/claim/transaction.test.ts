@@ -242,6 +242,20 @@ test.each([
   expect(master.PayableAmount).toBe('300.00');
 });
 
+test('the items of an open claim each get their answer, and are summed up when all have it', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 100 }));
+  let workedOut = 0;
+  const EmployeeTax = { toString: () => (workedOut++, '5') };
+  const Details = [{ ...itemLevel.Details[0], Options: [claimableByItem] }];
+  const items = Array.from({ length: 50 }, () => ({ TB04_ItemCode: 'TAXI', Amount: 150 }));
+  const claim = open({ PercentOfReceiptPerClaim: 100, Status: 'C', EmployeeTax }, { Details }, items);
+  workedOut = 0;
+  await claim.calls.finish();
+  expect([claim.isWorkedOut(), claim.master.PayableAmount]).toEqual([true, '4,750.00']);
+  expect(workedOut).toBeLessThan(items.length / 2);
+});
+
 test('another item leaves the typed amount of a stored claim, and frees what the former one could claim', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer(dynamic, () => ({ Result1: null }));

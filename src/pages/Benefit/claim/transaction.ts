@@ -64,6 +64,14 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   let lastItemId = 0;
   let isSettingUp = false;
 
+  /** The set-up wipes no defaults. */
+  function during(isSetUp: boolean, change: () => void): void {
+    const former = isSettingUp;
+    isSettingUp = isSetUp;
+    change();
+    isSettingUp = former;
+  }
+
   /** Alike for two forms of one value: a code and its record, an amount and its display form, a date rewritten. */
   function meaningOf(record: ClaimRecord, name: string): unknown {
     const field = fieldNamed(levelOf(record), name);
@@ -107,13 +115,12 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     master,
     calls,
     meaningOf,
-    fill(record, values, isFirst) {
-      // The first answers still belong to the set-up, which wipes no defaults.
-      isSettingUp = isFirst;
-      for (const [name, value] of Object.entries(values)) enter(record, name, value, Object.keys(values));
-      settle();
-      isSettingUp = false;
-    },
+    // The first answers still belong to the set-up.
+    fill: (record, values, isFirst) =>
+      during(isFirst, () => {
+        for (const [name, value] of Object.entries(values)) enter(record, name, value, Object.keys(values));
+      }),
+    settle: isFirst => during(isFirst, settle),
   });
 
   /** Writes an amount that follows from others, unless somebody else has the say. Gives back what the field then holds. */
@@ -135,16 +142,15 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   }
 
   function settle(): void {
-    workOut(master, records(), { isCalVAT, granted }, put);
-    rules.askAnew(isSettingUp);
+    do workOut(master, records(), { isCalVAT, granted }, put);
+    while (rules.askAnew(isSettingUp));
   }
 
-  function asSetUp(change: () => unknown): void {
-    isSettingUp = true;
-    change();
-    settle();
-    isSettingUp = false;
-  }
+  const asSetUp = (change: () => void) =>
+    during(true, () => {
+      change();
+      settle();
+    });
 
   function setUp(record: ClaimRecord): void {
     const level = levelOf(record);
