@@ -28,7 +28,6 @@ export function envelope(Data: unknown, message?: { type: MessageType; text: str
   };
 }
 
-/** An envelope that refuses. */
 export const refuse = (text: string) => envelope(null, { type: 'E', text });
 
 /** `MessageList`: the request handlers. The level CFM asks with its text before the command is carried out. */

@@ -89,13 +89,11 @@ ${plant(560, 260, 0.8)}<path d="M40 270h84v22H40z" fill="#f2786c"/><path d="M50 
     `<circle cx="110" cy="320" r="170" fill="#c5e0fb"/><rect x="245" y="44" width="150" height="272" rx="26" fill="#2b3a67"/><rect x="256" y="62" width="128" height="228" rx="14" fill="#fff"/>
 <circle cx="320" cy="132" r="34" fill="#78c8a0"/><path d="M284 196h72M296 222h48" stroke="#c5e0fb" stroke-width="12" stroke-linecap="round"/><path d="M430 140c18 24 18 56 0 80M466 116c32 38 32 90 0 128M210 140c-18 24-18 56 0 80M174 116c-32 38-32 90 0 128" fill="none" stroke="#4e8ef7" stroke-width="12" stroke-linecap="round"/>`,
   ),
-  /** A pair of glasses. */
   glasses: scene(
     '#ffe9d6',
     `<circle cx="540" cy="40" r="160" fill="#ffdcbd"/><path d="M0 290h640v70H0z" fill="#f7c79d"/>
 <g fill="none" stroke="#2b3a67" stroke-width="14" stroke-linecap="round"><circle cx="222" cy="196" r="72" fill="#dff3ff"/><circle cx="418" cy="196" r="72" fill="#dff3ff"/><path d="M294 186c14-18 38-18 52 0M152 178l-46-62M488 178l46-62"/></g><path d="M190 188l30-30M386 188l30-30" stroke="#fff" stroke-width="12" stroke-linecap="round"/>`,
   ),
-  /** A tooth. */
   tooth: scene(
     '#cdeee9',
     `<circle cx="320" cy="180" r="160" fill="#b5e4dd"/><path d="M320 92c-30-24-104-28-104 52 0 44 22 62 26 108 4 44 38 48 48 4 6-28 14-42 30-42s24 14 30 42c10 44 44 40 48-4 4-46 26-64 26-108 0-80-74-76-104-52z" fill="#fff"/><path d="M430 56l9 23 23 9-23 9-9 23-9-23-23-9 23-9z" fill="#ffc857"/>`,
@@ -111,12 +109,10 @@ ${plant(560, 260, 0.8)}<path d="M40 270h84v22H40z" fill="#f2786c"/><path d="M50 
     '#ffe9d6',
     `<circle cx="320" cy="210" r="180" fill="#ffdcbd"/><path d="M0 300h640v60H0z" fill="#f7c79d"/>${person(250, 1.15, '#4e8ef7')}${person(390, 1.05, '#f2786c')}${person(320, 0.68, '#2f9e86')}`,
   ),
-  /** An umbrella. */
   umbrella: scene(
     '#e9e2fb',
     `<circle cx="320" cy="190" r="170" fill="#ddd2f7"/><path d="M320 52v222c0 34-48 34-48 0" fill="none" stroke="#2b3a67" stroke-width="11" stroke-linecap="round"/><path d="M176 192a144 126 0 0 1 288 0c-28-26-68-26-96 0-28-26-68-26-96 0-28-26-68-26-96 0z" fill="#6a5ca6"/><path d="M320 66c34 30 48 76 48 126-28-26-68-26-96 0 0-50 14-96 48-126z" fill="#8d7bea"/>`,
   ),
-  /** A taxi. */
   taxi: scene(
     '#bfe6f5',
     `<path d="M40 280V120h80v160M140 280V70h90v210M430 280V100h80v180M530 280V150h80v130" fill="#a5d6ea"/><path d="M0 280h640v80H0z" fill="#7486b8"/>

@@ -21,7 +21,6 @@ export async function readDialog(text: string, button?: number) {
   return content;
 }
 
-/** The name of the state on the screen. */
 export const stateShown = () => current.value?.state.name;
 
 export const untilLoaded = (load: { state: { value: string } }) =>

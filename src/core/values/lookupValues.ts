@@ -22,7 +22,6 @@ export interface GeneralCode {
   CM04_Extra1?: string;
 }
 
-/** One choice of a dropdown. */
 export interface DropdownChoice {
   value: string;
   text: string;

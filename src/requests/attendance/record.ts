@@ -63,7 +63,6 @@ export function bindRecord(kind: AbsenceKind, record: AttendanceRecord, reply: R
   }
 }
 
-/** The record as it is posted. */
 export function postedRecord(kind: AbsenceKind, record: AttendanceRecord): Reply {
   const whole: Reply = {
     ...copy(record),
