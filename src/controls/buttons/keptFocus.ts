@@ -17,7 +17,9 @@ export const vKeepsFocus: ObjectDirective<HTMLElement> = {
     void nextTick(() => {
       // With a whole screen or sheet, which slides out, the focus has its own way.
       if (isThere(button) || ![document.body, button].includes(document.activeElement as HTMLElement)) return;
-      const { around, index } = places.find(({ around }) => isThere(around))!;
+      const { around, index } = places.find(({ around }) => around.isConnected)!;
+      // A list that is locked while it loads anew: the browser itself goes on from there.
+      if (!isThere(around)) return;
       const neighbour = [...around.children].filter(isThere)[index];
       const heir = neighbour instanceof HTMLElement && !neighbour.matches('button') ? neighbour : around;
       if (!heir.hasAttribute('tabindex')) heir.tabIndex = -1;
