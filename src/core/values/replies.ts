@@ -61,6 +61,12 @@ export function shape<Members extends Record<string, Reader<unknown>>>(members: 
 /** For what travels back, in whatever kind it came: a member, or as `asItCame<Present<Record>>` a whole record. */
 export const asItCame = <Kind = unknown>(sent: unknown) => sent as Kind;
 
+/** For a member whose absence says something: it is read only when it came. */
+export const optional =
+  <Value>(read: Reader<Value>) =>
+  (sent: unknown): Value | undefined =>
+    sent == null ? undefined : read(sent);
+
 /** Reads the rows of a list. */
 export const list =
   <Item>(read: Reader<Item>) =>

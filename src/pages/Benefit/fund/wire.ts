@@ -1,4 +1,4 @@
-import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { asItCame, flagOf, list, numberOf, optional, shape, textOf, type Read } from '@/core/values/replies';
 
 export const fundMenu = 'EHRM000097';
 
@@ -99,7 +99,7 @@ export const fundSetup = shape({
   ScreenMode: textOf,
   ManageMode: textOf,
   Beneficiaries: list(whole(beneficiary)),
-  PFEmployee: sent => (sent ? membership(sent) : null),
+  PFEmployee: optional(membership),
   Investments: list(whole(mixLine)),
 });
 export type Setup = Read<typeof fundSetup>;

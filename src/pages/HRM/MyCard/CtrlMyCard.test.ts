@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { blockScreenshots } from '@/device/screenshots';
 import { connectOffice } from '../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../tests/unit/screens';
-import { readCard } from './card';
+import { myCard, readCard } from './card';
 import { CtrlMyCard } from './CtrlMyCard';
 
 vi.mock('@/device/screenshots', () => ({ blockScreenshots: vi.fn(() => Promise.resolve()) }));
@@ -24,6 +24,8 @@ test('blocks screenshots only while a code is shown, and says when a card cannot
 });
 
 test('a line break in a value begins no line of the vCard', () => {
-  const { vCard } = readCard({ PersonalDetail: {}, CompanyInformation: { FullAddressNameI: 'Pier 1\r\nURL:x' } });
+  const { vCard } = readCard(
+    myCard({ PersonalDetail: {}, CompanyInformation: { FullAddressNameI: 'Pier 1\r\nURL:x' } }),
+  );
   expect(vCard).toContain('\nTEL;WORK:,\nADR;WORK;POSTAL;CHARSET=utf-8:Pier 1 URL:x\n');
 });

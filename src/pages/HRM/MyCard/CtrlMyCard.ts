@@ -6,16 +6,16 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { blockScreenshots } from '@/device/screenshots';
 import { resourceText } from '@/texts';
-import { readCard, type MyCardReply } from './card';
+import { myCard, readCard } from './card';
 
 export function CtrlMyCard() {
   const rootModel = reactive({ isSheetOpen: false, isViewQRCode: false, tabCode: '' });
   const load = useLoad(
     () => true,
     async (_, signal) => {
-      const reply = await post<MyCardReply | null>('Handler/MyCardHandler.ashx?Mode=GetMyCard', {}, { signal });
+      const reply = await post('Handler/MyCardHandler.ashx?Mode=GetMyCard', {}, { signal });
       if (!reply || typeof reply !== 'object') throw new RequestFailure('reply', 200);
-      return reply;
+      return myCard(reply);
     },
   );
   const card = computed(() => readCard(load.data.value));

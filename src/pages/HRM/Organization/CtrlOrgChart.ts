@@ -3,30 +3,35 @@ import { AppRoot, onUserReset } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { showConnectionFailure } from '@/core/screens/connection';
-import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 
 const screenCode = 'EHRM000117';
 
-export interface OrgChartNode {
-  EmployeeID: string;
-  EmployeeName: string;
-  EmployeeImageCode: string;
-  Position: string;
-  BusinessUnit: string;
+const sentNode = shape({
+  EmployeeID: textOf,
+  HR01_EmployeeID: textOf,
+  EmployeeName: textOf,
+  EmployeeImageCode: textOf,
+  Position: textOf,
+  BusinessUnit: textOf,
   /** The number of staff. */
-  Total: number;
+  Total: numberOf,
+});
+export type OrgChartNode = Omit<Read<typeof sentNode>, 'HR01_EmployeeID'>;
+
+function node(sent: unknown): OrgChartNode {
+  const { HR01_EmployeeID, ...read } = sentNode(sent);
+  return { ...read, EmployeeID: read.EmployeeID || HR01_EmployeeID };
 }
 
-type SentNode = OrgChartNode & { HR01_EmployeeID: string };
-
-interface HierarchyReply {
-  Supervisor: SentNode[];
-  EmpInfo: { Information: SentNode[] };
-  TotalEmployeeHierarchy: SentNode[];
-  EmployeeHierarchy: SentNode[];
-  CurrentEmployeeHierarchy: SentNode[];
-}
+const hierarchy = shape({
+  Supervisor: list(node),
+  EmpInfo: shape({ Information: list(node) }),
+  TotalEmployeeHierarchy: list(node),
+  EmployeeHierarchy: list(node),
+  CurrentEmployeeHierarchy: list(node),
+});
 
 const createChart = () => ({
   /** Those who can stand in the middle without a request. */
@@ -39,17 +44,8 @@ const createChart = () => ({
 const charts = new Map<string, ReturnType<typeof createChart>>();
 onUserReset(() => charts.clear());
 
-const nodeOf = (sent: Present<SentNode>): OrgChartNode => ({
-  EmployeeID: textOf(sent.EmployeeID || sent.HR01_EmployeeID),
-  EmployeeName: textOf(sent.EmployeeName),
-  EmployeeImageCode: textOf(sent.EmployeeImageCode),
-  Position: textOf(sent.Position),
-  BusinessUnit: textOf(sent.BusinessUnit),
-  Total: numberOf(sent.Total),
-});
-
 async function askHierarchy(id: string, signal: AbortSignal) {
-  const reply = await post<Sent<HierarchyReply>>(
+  const reply = await post(
     'K5/SysHandler/MobileEmpProfile.ashx',
     {
       Mode: 'GetMobileEmpsHierarchyOrgChart',
@@ -59,17 +55,15 @@ async function askHierarchy(id: string, signal: AbortSignal) {
     },
     { signal },
   );
-  const own = listOf(reply?.TotalEmployeeHierarchy)[0] ?? listOf(reply?.EmpInfo?.Information)[0];
-  if (!reply || !own) throw new RequestFailure('reply', 200);
-  const others = (list: Sent<SentNode[]>) =>
-    listOf(list)
-      .map(nodeOf)
-      .filter(node => node.EmployeeID && node.EmployeeID !== id);
+  const { Supervisor, EmpInfo, TotalEmployeeHierarchy, EmployeeHierarchy, CurrentEmployeeHierarchy } = hierarchy(reply);
+  const own = TotalEmployeeHierarchy[0] ?? EmpInfo.Information[0];
+  if (!own) throw new RequestFailure('reply', 200);
+  const others = (nodes: OrgChartNode[]) => nodes.filter(node => node.EmployeeID && node.EmployeeID !== id);
   return {
-    own: { ...nodeOf(own), EmployeeID: id },
-    head: others(reply.Supervisor)[0],
-    staff: others(reply.EmployeeHierarchy),
-    peers: others(reply.CurrentEmployeeHierarchy),
+    own: { ...own, EmployeeID: id },
+    head: others(Supervisor)[0],
+    staff: others(EmployeeHierarchy),
+    peers: others(CurrentEmployeeHierarchy),
   };
 }
 

@@ -1,4 +1,4 @@
-import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { flagOf, list, numberOf, optional, shape, textOf, type Read } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
 
 export const surveyMenu = 'SURVEY0001';
@@ -53,7 +53,7 @@ export const surveyDetail = shape({
   SummarySubmitTitle: textOf,
   Details: shape({ Description: textOf, Introduction: textOf, QuestionCategories: list(category) }),
   AllowEdit: flagOf,
-  IsTakeSurvey: sent => (sent == null ? undefined : flagOf(sent)),
+  IsTakeSurvey: optional(flagOf),
   HavePolicy: flagOf,
   Models: list(shape({ ...place, ...entry, MultipleAnswer: list(shape(entry)) })),
   QuestionDepends: list(shape({ ...place, DisplayConditions: list(condition) })),

@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest';
 import { readSettings } from './settings';
 import { buildManpowerTable, getItemDetail, type ManpowerNode } from './table';
-import type { ManpowerTableRow } from './wire';
+import { tableRow } from './wire';
 
-const row = (position: string, grade: string, more: ManpowerTableRow): ManpowerTableRow => ({
-  MP02_CategoryType: 'PERM',
-  MP02_ObjectTempGroup: position,
-  MP02_ObjectDescription: position,
-  MP02_DescriptionTempGroup: grade,
-  MP02_Description: `G${grade}`,
-  IsPlan: 'True',
-  ...more,
-});
+const row = (position: string, grade: string, more: object) =>
+  tableRow({
+    MP02_CategoryType: 'PERM',
+    MP02_ObjectTempGroup: position,
+    MP02_ObjectDescription: position,
+    MP02_DescriptionTempGroup: grade,
+    MP02_Description: `G${grade}`,
+    IsPlan: 'True',
+    ...more,
+  });
 const rows = [
   row('Cook', '7', { MP02_Budget: '2', MP02_Actual: '1', MP02_ObjectBudget: 20, MP02_ObjectActual: 10 }),
   row('Cook', '3', { MP02_Budget: null, MP02_Actual: 4, MP02_ObjectActual: 40, IsPlan: '0' }),

@@ -1,6 +1,5 @@
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import { formatNumber, type BusinessUnitDetailItem } from '@/controls/manpower/figures';
-import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { byObject, type DashboardSettings } from './settings';
 import type { Headcount, ManpowerTableRow } from './wire';
 
@@ -12,21 +11,22 @@ export interface ManpowerNode extends Headcount {
 
 export const activeOption = (group: OptionGroup | undefined) => group?.Model.find(option => option.IsActive);
 
+type Figure = `MP02_${'' | 'Object'}${'Budget' | 'Actual' | 'Variance'}` | `TotalTurnoverRateView${'' | 'Emp'}`;
+
 function newManpowerNode(
-  code: unknown,
-  description: unknown,
+  Code: string,
+  Description: string,
   rows: ManpowerTableRow[],
   figures: 'MP02_' | 'MP02_Object',
   Data: ManpowerNode[] = [],
 ): ManpowerNode {
   // Part-time posts are fractions, and a variance of 0.3 - 0.1 - 0.2 is none.
-  const sum = (field: keyof ManpowerTableRow, some = rows) =>
-    some.reduce((all, row) => all + Math.round(numberOf(row[field]) * 1e6), 0) / 1e6;
-  const planned = rows.filter(row => flagOf(row.IsPlan));
-  const unplanned = rows.filter(row => !flagOf(row.IsPlan));
+  const sum = (field: Figure, some = rows) => some.reduce((all, row) => all + Math.round(row[field] * 1e6), 0) / 1e6;
+  const planned = rows.filter(row => row.IsPlan);
+  const unplanned = rows.filter(row => !row.IsPlan);
   return {
-    Code: textOf(code),
-    Description: textOf(description),
+    Code,
+    Description,
     Data,
     Budget: sum(`${figures}Budget`),
     Actual: sum(`${figures}Actual`, planned),
@@ -39,10 +39,13 @@ function newManpowerNode(
 }
 
 /** In the order of a record's keys: whole numbers rising, then the others as they came. */
-function groupedBy(rows: readonly ManpowerTableRow[], field: keyof ManpowerTableRow) {
+function groupedBy(
+  rows: readonly ManpowerTableRow[],
+  field: `MP02_${'CategoryType' | 'ObjectTempGroup' | 'DescriptionTempGroup'}`,
+) {
   const groups: Record<string, [ManpowerTableRow, ...ManpowerTableRow[]]> = Object.create(null);
   for (const row of rows) {
-    const key = textOf(row[field]);
+    const key = row[field];
     if (groups[key]) groups[key].push(row);
     else groups[key] = [row];
   }

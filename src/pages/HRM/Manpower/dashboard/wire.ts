@@ -1,14 +1,18 @@
 import type { ManpowerEmployee } from '@/controls/manpower/employees';
-import {
-  readFigure,
-  readSlides,
-  type ManpowerFigure,
-  type ManpowerMetadata,
-  type ManpowerSlide,
-} from '@/controls/manpower/figures';
+import { readFigure, readSlides, type ManpowerFigure, type ManpowerMetadata } from '@/controls/manpower/figures';
 import { post } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
-import { listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import {
+  asItCame,
+  flagOf,
+  list,
+  numberOf,
+  shape,
+  textOf,
+  type Present,
+  type Read,
+  type Sent,
+} from '@/core/values/replies';
 
 const members = ['LayerCode', 'LayerLevel', 'DisplayType', 'OUCode', 'HierarchyCode', 'ParentLayerCode'] as const;
 
@@ -23,47 +27,52 @@ export function makeManpowerParams(given: GivenParams, current: GivenParams = {}
   ) as ManpowerRequestParams;
 }
 
-export interface Headcount extends ManpowerFigure {
+const headcount = shape({
   /** The staff outside of the budget; `Actual` is that within it. */
-  TempActual: number;
+  TempActual: numberOf,
   /** Those who have left, and of how many. */
-  TurnoverRate: number;
-  TurnoverRateEmp: number;
-}
+  TurnoverRate: numberOf,
+  TurnoverRateEmp: numberOf,
+});
+export type Headcount = ManpowerFigure & Read<typeof headcount>;
 
-export interface BusinessUnit {
-  Code: string;
-  Level: number;
-  OU01_OUCode: string;
-  HierarchyCode: string;
-}
+const businessUnit = shape({ Code: textOf, Level: numberOf, OU01_OUCode: textOf, HierarchyCode: textOf });
+export type BusinessUnit = Read<typeof businessUnit>;
 
-type BusinessUnitFigure = BusinessUnit & Headcount;
+const layer = shape({
+  Description: textOf,
+  List: list(sent => ({ ...businessUnit(sent), ...readFigure(sent), ...headcount(sent) })),
+});
 
-export type ManpowerTableRow = Present<
-  Record<
-    `MP02_${'CategoryType' | 'CategoryTypeDescription' | 'ObjectTempGroup' | 'ObjectCode' | 'ObjectDescription' | 'DescriptionTempGroup' | 'ViewCode' | 'Description'}`,
-    string
-  > &
-    Record<
-      `MP02_${'' | 'Object'}${'Budget' | 'Actual' | 'Variance'}` | `TotalTurnoverRateView${'' | 'Emp'}`,
-      number
-    > & {
-      IsPlan: boolean;
-    }
->;
+export const tableRow = shape({
+  MP02_CategoryType: textOf,
+  MP02_CategoryTypeDescription: textOf,
+  MP02_ObjectTempGroup: textOf,
+  MP02_ObjectCode: textOf,
+  MP02_ObjectDescription: textOf,
+  MP02_DescriptionTempGroup: textOf,
+  MP02_ViewCode: textOf,
+  MP02_Description: textOf,
+  MP02_Budget: numberOf,
+  MP02_Actual: numberOf,
+  MP02_Variance: numberOf,
+  MP02_ObjectBudget: numberOf,
+  MP02_ObjectActual: numberOf,
+  MP02_ObjectVariance: numberOf,
+  TotalTurnoverRateView: numberOf,
+  TotalTurnoverRateViewEmp: numberOf,
+  IsPlan: flagOf,
+});
+export type ManpowerTableRow = Read<typeof tableRow>;
 
 type DefaultLayer = Record<
   'MP01_LayerCode' | 'MP01_LayerLevel' | 'MP02_DisplayType' | 'OU01_OUCode' | 'OU08_HierarchyCode',
   string
 >;
 
-interface Layer {
-  Description: string;
-  List: BusinessUnitFigure[];
-}
+const dashboard = shape({ Code: textOf, Slides: readSlides });
 
-const ask = <Reply>(name: string, fields: GivenParams, signal: AbortSignal) =>
+const ask = <Reply = unknown>(name: string, fields: GivenParams, signal: AbortSignal) =>
   post<Sent<Reply>>(`Handler/WM/ManPower/${name}.ashx`, { ...fields }, { signal });
 
 /** The user's own layer, of which somebody without manpower data has none, and the company's settings. */
@@ -87,49 +96,31 @@ export async function askStart(signal: AbortSignal) {
 }
 
 export async function askDashboard(params: ManpowerRequestParams, signal: AbortSignal) {
-  const reply = await ask<{ Code: string; Slides: ManpowerSlide[] }>('GetManpowerDataDashboard', params, signal);
-  return { Code: textOf(reply?.Code), Slides: readSlides(reply?.Slides) };
+  return dashboard(await ask('GetManpowerDataDashboard', params, signal));
 }
-
-const readUnit = (unit: Present<BusinessUnit>): BusinessUnit => ({
-  Code: textOf(unit.Code),
-  Level: numberOf(unit.Level),
-  OU01_OUCode: textOf(unit.OU01_OUCode),
-  HierarchyCode: textOf(unit.HierarchyCode),
-});
-
-const readLayer = (layer: Sent<Layer>): Layer => ({
-  Description: textOf(layer?.Description),
-  List: listOf(layer?.List).map(unit => ({
-    ...readUnit(unit),
-    ...readFigure(unit),
-    TempActual: numberOf(unit.TempActual),
-    TurnoverRate: numberOf(unit.TurnoverRate),
-    TurnoverRateEmp: numberOf(unit.TurnoverRateEmp),
-  })),
-});
 
 /** All about one business unit. A part whose call fails is empty; the others are still worth showing. */
 export async function loadBusinessUnitData(params: ManpowerRequestParams, signal: AbortSignal) {
   let failure: unknown;
-  const part = <Reply>(name: string) =>
-    ask<Reply>(`GetManpowerData${name}`, params, signal).catch(reason => void (failure ??= reason));
+  const part = <Part>(name: string, read: (sent: unknown) => Part) =>
+    ask(`GetManpowerData${name}`, params, signal)
+      .catch(reason => void (failure ??= reason))
+      .then(read);
   const [own, next, previous, table, employees] = await Promise.all([
-    part<Layer>('CurrentBusinessUnit'),
-    part<Layer>('NextBusinessUnit'),
-    part<BusinessUnit>('PreviousBusinessUnit'),
-    part<ManpowerTableRow[]>('Table'),
-    part<ManpowerEmployee[]>('Employee'),
+    part('CurrentBusinessUnit', layer),
+    part('NextBusinessUnit', layer),
+    part('PreviousBusinessUnit', businessUnit),
+    part('Table', list(tableRow)),
+    part('Employee', list(asItCame<Present<ManpowerEmployee>>)),
   ]);
-  const { Description, List } = readLayer(own);
   const isAsked = (unit: BusinessUnit) => unit.Code === params.LayerCode && unit.HierarchyCode === params.HierarchyCode;
   return {
     failure,
-    CurrentBusinessUnit: { Description, List: List.filter(isAsked) },
-    NextBusinessUnit: readLayer(next),
-    PreviousBusinessUnit: previous && numberOf(previous.Level) ? readUnit(previous) : undefined,
-    DataTable: listOf(table),
-    Employees: listOf(employees).map(employee => ({
+    CurrentBusinessUnit: { ...own, List: own.List.filter(isAsked) },
+    NextBusinessUnit: next,
+    PreviousBusinessUnit: previous.Level ? previous : undefined,
+    DataTable: table,
+    Employees: employees.map(employee => ({
       ...employee,
       EmployeeID: textOf(employee.EmployeeID),
       EmployeeName: textOf(employee.EmployeeName),

@@ -4,6 +4,7 @@ import {
   flagOf,
   list,
   numberOf,
+  optional,
   shape,
   textOf,
   type Present,
@@ -52,9 +53,6 @@ const feedback = shape({
 });
 export type Feedback = Read<typeof feedback>;
 
-/** `Point` is what is shown, `ScorePoint` how high. */
-const progressPoints = list(shape({ Period: textOf, Point: textOf, ScorePoint: numberOf }));
-
 export const employeeData = shape({
   ...person,
   ...managed,
@@ -65,7 +63,8 @@ export const employeeData = shape({
   StatusFontColor: textOf,
   StatusPercents: numberOf,
   CurrentPeriod: numberOf,
-  ProgressPoints: sent => (sent ? progressPoints(sent) : undefined),
+  /** `Point` is what is shown, `ScorePoint` how high. */
+  ProgressPoints: optional(list(shape({ Period: textOf, Point: textOf, ScorePoint: numberOf }))),
   MaxScore: numberOf,
   Feedbacks: list(feedback),
   FeedbackScoreAverage: textOf,
@@ -117,17 +116,15 @@ export type AllDetail = Read<typeof allDetail>;
 const itemKind = { PM04_ScoreCode: textOrNull, PM04_ScoreDisplay: textOrNull };
 export type ItemKind = Record<keyof typeof itemKind, string | null>;
 
-const scoreCriteria = list(
-  shape({ Value: sent => numberOf(sent, NaN), RangeFrom: numberOf, RangeTo: numberOf, Title: textOf }),
-);
-
 const scoreMaster = shape({
   ScoreRange: numberOf,
   ScoreDetails: list(
     shape({ ...itemKind, Value: numberOf, Title: textOf, Explain: textOf, Color: textOf, Desc: textOf }),
   ),
   /** None is another scale than an empty list of them. */
-  ScoreCriteria: sent => (sent ? scoreCriteria(sent) : undefined),
+  ScoreCriteria: optional(
+    list(shape({ Value: sent => numberOf(sent, NaN), RangeFrom: numberOf, RangeTo: numberOf, Title: textOf })),
+  ),
 });
 export type ScoreMaster = Read<typeof scoreMaster>;
 

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
-import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
+import { flagOf, list, optional, shape, textOf, type Read } from '@/core/values/replies';
 import { replyTextList } from '@/core/values/replyTexts';
 import { evaluationKey, type Caption } from '../shared/handler';
 import { pageMembers, type Paging } from '../shared/paging';
@@ -54,7 +54,7 @@ export const probationLanding = shape({
   Tabs: list(sentTab),
   /** The tab that comes with its list. */
   TabCode: textOf,
-  Self: sent => (sent ? listItem(sent) : undefined),
+  Self: optional(listItem),
   Resources: replyTextList,
   MassiveConfigs: list(shape({ Code: textOf, Title: textOf })),
   ChangeEvaluatorConfigs: list(changeEvaluatorConfig),
