@@ -7,7 +7,7 @@ import { picked, visit } from '../../../../tests/unit/screens';
 import { CtrlMpfTeam } from './CtrlMpfTeam';
 import { employmentFacts, familyBlocks, personalBlocks, serviceOf } from './viewer/facts';
 import { chartOf } from './viewer/performance';
-import { prepareData, type EmployeeProfileRecord } from './viewer/profile';
+import { prepareData } from './viewer/profile';
 
 vi.mock('@/core/screens/navigation', async original => ({ ...(await original<object>()), goto: vi.fn() }));
 
@@ -66,7 +66,7 @@ test.each([
 ])('with version %s and "%s" closed, %o may edit "%s"', async (version, closed, params, expected) => {
   await connectOffice({ signedInAs: 'admin' });
   AppRoot.SecurityDetail = { ...AppRoot.SecurityDetail!, PublishVersion: version };
-  bendReplies<EmployeeProfileRecord>(path, reply =>
+  bendReplies<{ MovementFieldConfig?: object[] }>(path, reply =>
     reply.MovementFieldConfig?.push({ HR55_FieldName: closed, HR55_isEdit: false }),
   );
   expect((await open(params)).editable()).toBe(expected);

@@ -5,7 +5,6 @@ import { useLoad } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import type { StateName, StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
-import { flagOf } from '@/core/values/replies';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
 import { localText, resourceText } from '@/texts';
 import { adminMenu, editorMenus, type EditorType, type ProfileEditParams } from './editor/handOver';
@@ -140,7 +139,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
       if (!section.editor || !takesChanges()) return false;
       const { SUB, RQC } = menuRights(editMenu(section));
       const row = configRow(isAdmin ? 'Admin' : section.editor.rightsKey);
-      return !!(SUB || RQC) && (!row || flagOf(row.HR55_isEdit));
+      return !!(SUB || RQC) && (!row || row.HR55_isEdit);
     },
 
     async gotoEditPage(section: Section): Promise<void> {

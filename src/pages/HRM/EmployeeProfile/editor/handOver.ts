@@ -1,4 +1,3 @@
-import type { Present } from '@/core/values/replies';
 import type { ESSRequestParams } from '@/requests/handOver';
 import type { SkillLevel } from '../viewer/profile';
 
@@ -21,7 +20,7 @@ export interface ProfileEditParams {
   type: EditorType;
   screencode: string;
   /** The scale of skill levels. */
-  resource: { SkillLevel?: Present<SkillLevel>[] };
+  resource: { SkillLevel?: SkillLevel[] };
 }
 
 /** What an editor gets: from the viewer, or from the list of approvals. */

@@ -93,7 +93,7 @@ function generalInformation({ list, MovementFieldConfig }: Profile): Fact[][] {
   const [information] = list('Information');
   if (!information) return [];
   const facts = MovementFieldConfig.Personal.filter(
-    row => row.HR55_ColumnName && row.HR55_Description && flagOf(row.HR55_isVisible),
+    row => row.HR55_ColumnName && row.HR55_Description && row.HR55_isVisible,
   )
     .filter(row => information[configKey(row)] !== hidden)
     .map(row => columnFact(information, configKey(row), row.HR55_Description, /PHONE|MOBILE/i));
@@ -101,8 +101,8 @@ function generalInformation({ list, MovementFieldConfig }: Profile): Fact[][] {
 }
 
 export function personalBlocks(profile: Profile): FactBlock[] {
-  const { list, hmResourceKey } = profile;
-  const ownText = (key: string) => hmResourceKey.get(key) || spareCaption(key);
+  const { list, text } = profile;
+  const ownText = (key: string) => text(key) || spareCaption(key);
   const cards = list('Card').map(row => [fact(row.HR06_CardNumber, row.HR06_CardTypeDesc)]);
   const addresses = list('Addr').map(row => [fact(row.HR04_AddressDetail, row.HR04_AddressTypeDesc)]);
   const accounts = list('Payment').map(row => [fact(row.PY20_BankDesc, row.PY30_AccountCode || noValue)]);
@@ -125,9 +125,7 @@ export function personalBlocks(profile: Profile): FactBlock[] {
 
 /** A member of whom nothing may be shown has no card. */
 export function familyBlocks({ list, MovementFieldConfig }: Profile): FactBlock[] {
-  const lines = MovementFieldConfig.Family.filter(
-    row => flagOf(row.HR55_isVisible) && configKey(row) !== 'HR09_RelationType',
-  );
+  const lines = MovementFieldConfig.Family.filter(row => row.HR55_isVisible && configKey(row) !== 'HR09_RelationType');
   return list('Family').flatMap(member => {
     const facts = lines
       .filter(row => configKey(row) in member && member[configKey(row)] !== hidden)

@@ -3,37 +3,47 @@ import { readDay } from '@/controls/dates/days';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { convertYear } from '@/core/values/dates';
 import { grouped } from '@/core/values/records';
-import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf, list, listOf, numberOf, optional, shape, textOf, type Read } from '@/core/values/replies';
+import { replyTexts } from '@/core/values/replyTexts';
 import { hasProp } from '@/core/values/values';
 import '@/core/known/user';
 
 export type ProfileRow = Record<string, unknown>;
 
 /** Says of one column or section whether this user sees it, under which caption, and in which place. */
-export interface ProfileFieldConfigRow {
+const fieldConfig = shape({
   /** "INF" personal, "FAM" family, "PRO" professional and performance. */
-  HR52_MovementType: string;
-  HR55_ColumnName: string;
-  HR55_FieldName: string;
-  HR55_Description: string;
-  HR55_DescriptionL: string;
-  HR55_DescriptionI: string;
-  HR55_isVisible: boolean;
-  HR55_isEdit: boolean;
-  HR55_OrderNo: number;
-}
+  HR52_MovementType: textOf,
+  HR55_ColumnName: textOf,
+  HR55_FieldName: textOf,
+  HR55_Description: textOf,
+  HR55_isVisible: flagOf,
+  HR55_isEdit: flagOf,
+  HR55_OrderNo: numberOf,
+});
+type FieldConfig = Read<typeof fieldConfig>;
 
-export interface SkillLevel {
-  CM04_LineNo: number;
-  CM04_GeneralCode: string;
-  CM04_Description: string;
-}
+const skillLevel = shape({ CM04_LineNo: numberOf, CM04_GeneralCode: textOf, CM04_Description: textOf });
+export type SkillLevel = Read<typeof skillLevel>;
 
-interface Competencies {
-  ScoreMaster: { ScoreRange: number; ScoreDetails: { Value: number; Color: string }[] }[];
-  Detail: { RowNo: number; Description: string; ScoreValue: number; ScoreDescription: string }[];
-}
+const competencies = shape({
+  ScoreMaster: list(
+    shape({
+      ScoreRange: numberOf,
+      ScoreDetails: list(shape({ Value: sent => numberOf(sent, -1), Color: textOf })),
+    }),
+  ),
+  Detail: list(shape({ RowNo: textOf, Description: textOf, ScoreValue: textOf, ScoreDescription: textOf })),
+});
 
+const profileReply = shape({
+  MovementFieldConfig: list(fieldConfig),
+  SkillLevel: list(skillLevel),
+  Competencies: optional(competencies),
+  ResourceKey: replyTexts,
+});
+
+/** Lists of rows whose columns the configuration names. */
 type ListName =
   | 'Information'
   | 'Addr'
@@ -49,11 +59,7 @@ type ListName =
   | 'PMS'
   | 'ScoreLevel'
   | 'AssetCategory'
-  | 'AdditionDetails'
-  | 'ResourceKey';
-
-export type EmployeeProfileRecord = Partial<Record<ListName, ProfileRow[] | null>> &
-  Present<{ Competencies: Competencies; SkillLevel: SkillLevel[]; MovementFieldConfig: ProfileFieldConfigRow[] }>;
+  | 'AdditionDetails';
 
 export interface Skill {
   name: string;
@@ -61,10 +67,7 @@ export interface Skill {
   level: string;
 }
 
-export const configKey = (row: Present<ProfileFieldConfigRow>) => textOf(row.HR55_ColumnName || row.HR55_FieldName);
-
-const sortedBy = <Row>(rows: Row[], field: keyof Row) =>
-  rows.sort((one, other) => numberOf(one[field]) - numberOf(other[field]));
+export const configKey = (row: FieldConfig) => row.HR55_ColumnName || row.HR55_FieldName;
 
 /** Newest year first. A row whose date is no moment belongs to no year. */
 function employmentByYear(rows: ProfileRow[]): Map<string, ProfileRow[]> {
@@ -76,66 +79,61 @@ function employmentByYear(rows: ProfileRow[]): Map<string, ProfileRow[]> {
   return new Map(newestFirst.map(([year, held]) => [String(convertYear(year)), held]));
 }
 
-function competenciesOf(sent: Sent<Competencies>) {
-  if (!sent) return undefined;
-  const [scale] = listOf(sent.ScoreMaster);
-  const maxScore = Math.trunc(numberOf(scale?.ScoreRange)) || undefined;
-  const colorOf = (score: number) =>
-    listOf(scale?.ScoreDetails).find(({ Value }) => numberOf(Value, -1) === score)?.Color ?? null;
+function competenciesOf({ ScoreMaster: [scale], Detail: details }: Read<typeof competencies>) {
+  const maxScore = Math.trunc(scale?.ScoreRange ?? 0) || undefined;
+  const colorOf = (score: number) => scale?.ScoreDetails.find(({ Value }) => Value === score)?.Color || null;
   return {
-    details: listOf(sent.Detail),
+    details,
     maxScore,
     scoreColors: Array.from({ length: maxScore ? maxScore + 1 : 0 }, (_, score) => colorOf(score)),
   };
 }
 
 /** A reply, indexed and grouped for the sections. */
-export function prepareData(source: EmployeeProfileRecord) {
-  const list = (name: ListName) => listOf(source[name]);
-  const config = listOf(source.MovementFieldConfig);
+export function prepareData(source: Partial<Record<string, unknown>>) {
+  const rowsOf = (name: ListName) => listOf(source[name] as ProfileRow[] | undefined);
+  const { MovementFieldConfig: config, SkillLevel, Competencies, ResourceKey } = profileReply(source);
   const configOf = (type: string) =>
-    sortedBy(
-      config.filter(row => row.HR52_MovementType === type),
-      'HR55_OrderNo',
-    );
+    config.filter(row => row.HR52_MovementType === type).sort((one, other) => one.HR55_OrderNo - other.HR55_OrderNo);
   const hashFieldAll = new Map(config.map(row => [configKey(row), row]));
   /** What the configuration does not name stays hidden. */
-  const isVisible = (key: string) => flagOf(hashFieldAll.get(key)?.HR55_isVisible);
+  const isVisible = (key: string) => !!hashFieldAll.get(key)?.HR55_isVisible;
   const isNewGraph = Array.isArray(source.ScoreLevel);
 
-  const skills: Skill[] = list('Skill').map(row => ({
+  const skills: Skill[] = rowsOf('Skill').map(row => ({
     name: textOf(row.HR37_SkillDesc),
     level: textOf(row.HR37_SkillLevel),
   }));
-  const languages: Skill[] = list('Language').map(row => ({
+  const languages: Skill[] = rowsOf('Language').map(row => ({
     name: `${textOf(row.HR15_Language)} ${textOf(row.HR15_SkillType)}`,
     level: textOf(row.HR15_SkillLevel),
   }));
 
   return {
-    list,
+    list: rowsOf,
     isVisible,
     MovementFieldConfig: {
       Personal: configOf('INF'),
       Family: configOf('FAM'),
       hashFieldAll,
     },
-    Employment: employmentByYear(list('Employment')),
-    Competencies: competenciesOf(source.Competencies),
-    SkillLevel: sortedBy(listOf(source.SkillLevel), 'CM04_LineNo'),
+    Employment: employmentByYear(rowsOf('Employment')),
+    Competencies: Competencies && competenciesOf(Competencies),
+    SkillLevel: SkillLevel.sort((one, other) => one.CM04_LineNo - other.CM04_LineNo),
     Skill: isVisible('Skills') ? skills : [],
     Language: isVisible('LanguageSkills') ? languages : [],
     isNewGraph,
     /** For the chart in the order of its bars, the latest year last. */
-    PMS: isNewGraph ? list('PMS').reverse() : list('PMS'),
-    hmResourceKey: new Map(list('ResourceKey').map(row => [textOf(row.ResourceKey), textOf(row.Description)])),
+    PMS: isNewGraph ? rowsOf('PMS').reverse() : rowsOf('PMS'),
+    /** The reply's own text of a key. */
+    text: ResourceKey,
   };
 }
 
 export type Profile = ReturnType<typeof prepareData>;
 
 export async function loadProfile(HR01_EmployeeID: string, ScreenCode: string, signal: AbortSignal): Promise<Profile> {
-  const reply = await post<EmployeeProfileRecord | null>(
+  const reply = await post<Record<string, unknown> | null>(
     'K5/SysHandler/MobileEmpProfile.ashx',
     { Mode: 'GetMobileMyProfile', HR01_EmployeeID, UserID: AppRoot.UserID, tempCallDataEmp: Date.now(), ScreenCode },
     { signal },
