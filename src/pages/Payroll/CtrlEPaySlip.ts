@@ -7,7 +7,7 @@ import { post, RequestFailure } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { choose, showSystemMessage } from '@/core/screens/dialogs';
-import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { list, shape, textOf, type Read } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import { isWebAddress, readAddress } from '@/device/addresses';
 import { builtInText, resourceText } from '@/texts';
@@ -15,48 +15,49 @@ import { payslipPath, usePayslipScreen, type Payment } from './payslips/screen';
 
 const screenCode = 'EPY0000032';
 
-interface EPayslipMonth {
-  PayrollPeriodMonth: string;
-  MonthName: string;
-  EmployeeID: string;
-  CompanyName: string;
-  FullName: string;
-}
+const epayslipMonth = shape({
+  PayrollPeriodMonth: textOf,
+  MonthName: textOf,
+  EmployeeID: textOf,
+  CompanyName: textOf,
+  FullName: textOf,
+});
+const epayslipList = shape({ ListsPayslip: list(epayslipMonth) });
 
-interface LinkedFile {
+const linkedFile = {
   /** May begin with "~/"; its query says whether the file is protected. */
-  DownloadURL: string;
-  FileName: string;
-}
+  DownloadURL: textOf,
+  FileName: textOf,
+};
+type LinkedFile = Record<keyof typeof linkedFile, string>;
 
-interface EPayslipPaidDate extends LinkedFile {
-  PaidDateFormat: string;
-  TotalIncome: string;
-  TotalDeduct: string;
-  ListsCompensation: { CompensationClass: string; CompensationDesc: string; Amount: string }[];
-}
+const paidDate = shape({
+  ...linkedFile,
+  PaidDateFormat: textOf,
+  TotalIncome: textOf,
+  TotalDeduct: textOf,
+  ListsCompensation: list(shape({ CompensationClass: textOf, CompensationDesc: textOf, Amount: textOf })),
+});
 
-interface EPayslipCompensationReply extends LinkedFile {
-  NetAmount: string;
-  ListsPaidDate: EPayslipPaidDate[];
-}
+const epayslipCompensation = shape({ ...linkedFile, NetAmount: textOf, ListsPaidDate: list(paidDate) });
 
-interface Month extends Present<EPayslipMonth> {
+interface Month extends Read<typeof epayslipMonth> {
   /** There once the month has been shown. */
-  Data?: Present<EPayslipCompensationReply> & { payments: Payment[] };
+  Data?: Read<typeof epayslipCompensation> & { payments: Payment[] };
 }
 
-function paymentOf(paid: Present<EPayslipPaidDate>): Payment {
+function paymentOf(paid: Read<typeof paidDate>): Payment {
   const ofClass = (kind: string) =>
-    listOf(paid.ListsCompensation)
-      .filter(line => line.CompensationClass === kind)
-      .map(line => ({ text: textOf(line.CompensationDesc), amount: textOf(line.Amount) }));
+    paid.ListsCompensation.filter(line => line.CompensationClass === kind).map(line => ({
+      text: line.CompensationDesc,
+      amount: line.Amount,
+    }));
   return {
-    title: textOf(paid.PaidDateFormat),
+    title: paid.PaidDateFormat,
     Income: ofClass('ER'),
-    totalIncome: textOf(paid.TotalIncome),
+    totalIncome: paid.TotalIncome,
     Deduct: ofClass('OD'),
-    totalDeduct: textOf(paid.TotalDeduct),
+    totalDeduct: paid.TotalDeduct,
   };
 }
 
@@ -70,28 +71,27 @@ async function fetchPaySlipCompensation(month: Month, signal: AbortSignal): Prom
     menucode: screenCode,
     Passkey: AppRoot.Passkey,
   };
-  const reply = await post<Sent<EPayslipCompensationReply>>(payslipPath, fields, { signal });
+  const reply = await post<object | null>(payslipPath, fields, { signal });
   if (!reply || !hasProp(reply)) throw new RequestFailure('reply');
-  month.Data = { ...reply, payments: listOf(reply.ListsPaidDate).map(paymentOf) };
+  const data = epayslipCompensation(reply);
+  month.Data = { ...data, payments: data.ListsPaidDate.map(paymentOf) };
 }
 
 /** The file of one of the month's paid dates, where those have their own; else the month's. */
-async function choosePayDocument(month: NonNullable<Month['Data']>): Promise<Present<LinkedFile> | undefined> {
-  const paidDates = listOf(month.ListsPaidDate);
+async function choosePayDocument(month: NonNullable<Month['Data']>): Promise<LinkedFile | undefined> {
+  const paidDates = month.ListsPaidDate;
   if (!paidDates.some(paid => paid.DownloadURL)) return month;
   const choices = paidDates.map((paid, index) => ({
     value: String(index),
-    text: textOf(paid.PaidDateFormat),
+    text: paid.PaidDateFormat,
     disabled: !paid.DownloadURL,
   }));
   return paidDates[Number(await choose(choices, { title: builtInText('Download') }))];
 }
 
 export function CtrlEPaySlip() {
-  const screen = usePayslipScreen<{ ListsPayslip: EPayslipMonth[] }, Month>(
-    screenCode,
-    { menucode: screenCode },
-    reply => listOf(reply.ListsPayslip).map(month => shallowReactive({ ...month, Data: undefined })),
+  const screen = usePayslipScreen(screenCode, { menucode: screenCode }, reply =>
+    epayslipList(reply).ListsPayslip.map(month => shallowReactive<Month>({ ...month, Data: undefined })),
   );
   const { slides, active, empCode, accEmpID, CurrentEPayslipInfo: month } = screen;
 
@@ -117,11 +117,11 @@ export function CtrlEPaySlip() {
     content,
     /** The latest month first, which is the last slide. */
     ddlSourceGroup: computed(() =>
-      slides.value.map(({ MonthName }, index) => ({ value: String(index), text: textOf(MonthName) })).reverse(),
+      slides.value.map(({ MonthName }, index) => ({ value: String(index), text: MonthName })).reverse(),
     ),
     hasDownloadURL: computed(() => {
       const data = month.value?.Data;
-      return [data, ...listOf(data?.ListsPaidDate)].some(file => file?.DownloadURL);
+      return [data, ...(data?.ListsPaidDate ?? [])].some(file => file?.DownloadURL);
     }),
     download: downloadAction(downloadDocument),
   };

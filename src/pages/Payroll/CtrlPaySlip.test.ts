@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { CtrlEPaySlip } from './CtrlEPaySlip';
 import { CtrlPaySlip } from './CtrlPaySlip';
-import { payslipsOf } from './payslips/payslipList';
+import { payslipList, payslipsOf } from './payslips/payslipList';
 import { payslipPath } from './payslips/screen';
 
 async function behindGate(signedInAs = 'employee') {
@@ -22,7 +22,7 @@ test('payslips of one period take the lines of their own day and calendar, or al
     ES01_PaidDate,
   });
   const earning = (PY09_Description: string) => ({ PY09_CompensationClass: 'ER', PY09_Description });
-  const slides = payslipsOf({
+  const reply = payslipList({
     EPayslipInformation: [
       { ...run('M', '2024-01-25'), ES01_NetAmount: '12,345.678', ES29_BankAccount: 'a!b' },
       { ...run('B', '2024-01-25'), ES01_NetAmount: '0' },
@@ -33,13 +33,16 @@ test('payslips of one period take the lines of their own day and calendar, or al
       { ...run('B', '2024-01-25T00:00:00'), ...earning('Bonus') },
     ],
   });
-  expect(slides.map(({ net, payment, bankLines }) => [net, payment.Income.map(({ text }) => text), bankLines])).toEqual(
-    [
-      ['0', ['Salary', 'Bonus'], []],
-      ['0.00', ['Bonus'], []],
-      ['12,345.68', ['Salary'], ['a', 'b']],
-    ],
-  );
+  const shown = payslipsOf(reply).map(({ ES01_NetAmount, payment, ES29_BankAccount }) => [
+    ES01_NetAmount,
+    payment.Income.map(({ text }) => text),
+    ES29_BankAccount,
+  ]);
+  expect(shown).toEqual([
+    ['0', ['Salary', 'Bonus'], []],
+    ['0.00', ['Bonus'], []],
+    ['12,345.68', ['Salary'], ['a', 'b']],
+  ]);
 });
 
 test.each([
@@ -47,7 +50,9 @@ test.each([
   [null, '2024-01-25'],
   ['end of January', '2024-01-25'],
 ])('with the paid date text %j a payslip is listed and exported under %s', (PaidDateString, day) => {
-  const [payslip] = payslipsOf({ EPayslipInformation: [{ PaidDateString, ES01_PaidDate: '2024-01-25T00:00:00' }] });
+  const [payslip] = payslipsOf(
+    payslipList({ EPayslipInformation: [{ PaidDateString, ES01_PaidDate: '2024-01-25T00:00:00' }] }),
+  );
   expect(payslip!.paidDay).toBe(day);
 });
 

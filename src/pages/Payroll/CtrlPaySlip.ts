@@ -1,14 +1,15 @@
 import { computed, ref } from 'vue';
 import { useAcknowledgement } from './payslips/acknowledgement';
 import { usePayslipExport } from './payslips/payslipExport';
-import { paidDateChoices, payslipsOf, type Payslip, type PayslipListReply } from './payslips/payslipList';
+import { paidDateChoices, payslipList, payslipsOf } from './payslips/payslipList';
 import { usePayslipScreen } from './payslips/screen';
 
 const screenCode = 'EPY0000001';
 
 export function CtrlPaySlip() {
   const UsePIN = ref<unknown>(false);
-  const screen = usePayslipScreen<PayslipListReply, Payslip>(screenCode, {}, reply => {
+  const screen = usePayslipScreen(screenCode, {}, sent => {
+    const reply = payslipList(sent);
     UsePIN.value = reply.UsePIN;
     return payslipsOf(reply);
   });

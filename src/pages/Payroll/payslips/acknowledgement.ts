@@ -4,17 +4,17 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
 import { acGetExtra1 } from '@/core/values/lookupValues';
-import { flagOf, textOf, type Sent } from '@/core/values/replies';
+import { flagOf, shape, textOf } from '@/core/values/replies';
 import type { Payslip } from './payslipList';
 
 const path = 'Handler/PayslipAcknowledge.ashx';
 
-interface PayslipAckConfig {
-  AcknowledgeActive: number;
-  AcknowledgeMessage: string;
+const ackConfig = shape({
+  AcknowledgeActive: flagOf,
+  AcknowledgeMessage: textOf,
   /** The title of the question. */
-  AckResource: string;
-}
+  AckResource: textOf,
+});
 
 const withKey = (fields: Fields) => ({ ...fields, PASSKEY: AppRoot.Passkey, IsLocal: AppRoot.IsLocal });
 
@@ -23,15 +23,15 @@ export function useAcknowledgement() {
   const ownCode = acGetExtra1(AppRoot.EmployeeCode);
   const { data: config } = useLoad(
     () => ownCode,
-    (EmployeeCode, signal) => post<Sent<PayslipAckConfig>>(path, withKey({ mode: 'Get', EmployeeCode }), { signal }),
+    async (EmployeeCode, signal) => ackConfig(await post(path, withKey({ mode: 'Get', EmployeeCode }), { signal })),
   );
   const acknowledged = shallowReactive(new Set<Payslip>());
   let isAsking = false;
 
   const isWaiting = (payslip: Payslip | undefined) =>
     !!payslip &&
-    flagOf(config.value?.AcknowledgeActive) &&
-    textOf(payslip.HR01_EmployeeCode) === ownCode &&
+    !!config.value?.AcknowledgeActive &&
+    payslip.HR01_EmployeeCode === ownCode &&
     payslip.CM65_Acknowledge == null &&
     !acknowledged.has(payslip);
 
@@ -54,7 +54,7 @@ export function useAcknowledgement() {
     if (isAsking || !isWaiting(payslip)) return;
     isAsking = true;
     const { AcknowledgeMessage, AckResource } = config.value!;
-    const agrees = await confirm(textOf(AcknowledgeMessage), { title: textOf(AckResource) });
+    const agrees = await confirm(AcknowledgeMessage, { title: AckResource });
     isAsking = false;
     if (!agrees) return;
     acknowledged.add(payslip);

@@ -12,7 +12,7 @@ import { deployment } from '@/core/known/deployment';
 import { getXhrErrorCode, RequestFailure } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
-import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { listOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import type { Payslip } from './payslipList';
 
@@ -78,11 +78,11 @@ export function usePayslipExport(screenCode: string, owner: Readonly<Ref<string>
 
   async function validateDownloadPopup(payslip: Payslip): Promise<void> {
     if (!hasSheet()) return ExportFile({ payslip, languages: [], selectedLanguage: '' });
-    const languages = listOf(payslip.ChoiceLanguage);
+    const languages = payslip.ChoiceLanguage;
     const choices: DownloadChoices = {
       payslip,
-      languages: languages.map(one => ({ value: textOf(one.LanguageCode), text: textOf(one.Description) })),
-      selectedLanguage: textOf(languages.findLast(one => flagOf(one.isDefault))?.LanguageCode),
+      languages: languages.map(one => ({ value: one.LanguageCode, text: one.Description })),
+      selectedLanguage: languages.findLast(one => one.isDefault)?.LanguageCode ?? '',
       encryption: AppRoot.isNotEncrypt && isProtected(UsePIN.value) ? '1' : undefined,
     };
     if (languages.length < 2 && !choices.encryption) return ExportFile(choices);

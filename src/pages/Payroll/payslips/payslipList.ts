@@ -4,75 +4,73 @@ import { convertCurrency } from '@/controls/forms/typingRules';
 import { convertYear } from '@/core/values/dates';
 import { _H_MONTH_NAMES } from '@/core/values/monthNames';
 import { grouped } from '@/core/values/records';
-import { listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { asItCame, flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 import type { PayLine, Payment } from './screen';
 
+const money = (sent: unknown) => textOf(convertCurrency(sent as string));
+/** Lines, joined by "!". */
+const joinedLines = (sent: unknown) => textOf(sent).split('!').filter(Boolean);
+
 /** What a payslip and its lines are matched by. */
-interface PayrollRun {
-  CM01_CompanyCode: string;
-  HR01_EmployeeCode: string;
-  OU01_OUCode: string;
-  PY01_PayrollCalendarCode: string;
-  PY03_PayrollPeriod: string;
-  ES01_PaidDate: string;
-}
+const payrollRun = {
+  PY01_PayrollCalendarCode: textOf,
+  PY03_PayrollPeriod: textOf,
+  OU01_OUCode: textOf,
+  ES01_PaidDate: textOf,
+};
 
-interface cEPayslipInfo extends PayrollRun {
-  ES01_NetAmount: number;
-  ES01_TotalIncome: number;
-  ES01_TotalDeduct: number;
-  HR01_EmployeeID: string;
-  HR01_FullName: string;
-  OU01_CompanyName: string;
-  /** Lines, joined by "!". */
-  ES29_BankAccount: string;
-  ES29_TransferBank: string;
-  ES29_MonthName: string;
-  ES29_PaidDateFormat: string;
+const information = shape({
+  ...payrollRun,
+  CM01_CompanyCode: textOf,
+  HR01_EmployeeCode: textOf,
+  ES01_NetAmount: money,
+  ES01_TotalIncome: money,
+  ES01_TotalDeduct: money,
+  HR01_EmployeeID: textOf,
+  HR01_FullName: textOf,
+  OU01_CompanyName: textOf,
+  ES29_BankAccount: joinedLines,
+  ES29_TransferBank: joinedLines,
+  ES29_MonthName: textOf,
+  ES29_PaidDateFormat: textOf,
   /** Where it names a day, it holds over `ES01_PaidDate`. */
-  PaidDateString: string;
+  PaidDateString: textOf,
   /** Missing until the payslip is acknowledged. */
-  CM65_Acknowledge: number;
-  HasStaticFile: boolean;
-  ChoiceLanguage: { LanguageCode: string; Description: string; isDefault: boolean }[];
-}
+  CM65_Acknowledge: asItCame,
+  HasStaticFile: flagOf,
+  ChoiceLanguage: list(shape({ LanguageCode: textOf, Description: textOf, isDefault: flagOf })),
+});
+type Information = Read<typeof information>;
 
-interface cEPayslipCompensation extends PayrollRun {
+const compensation = shape({
+  ...payrollRun,
   /** "ER" an earning, "OD" a deduction. */
-  PY09_CompensationClass: string;
-  PY09_Description: string;
-  ES29_Amount: string;
-}
+  PY09_CompensationClass: textOf,
+  PY09_Description: textOf,
+  ES29_Amount: textOf,
+});
+type Line = Read<typeof compensation>;
 
-export interface PayslipListReply {
-  EPayslipInformation: cEPayslipInfo[];
-  EPayslipCompensation: cEPayslipCompensation[];
-  UsePIN: boolean;
-}
+export const payslipList = shape({
+  EPayslipInformation: list(information),
+  EPayslipCompensation: list(compensation),
+  UsePIN: asItCame,
+});
 
-type Line = Present<cEPayslipCompensation>;
-
-export interface Payslip extends Present<cEPayslipInfo> {
+export interface Payslip extends Information {
   /** As "yyyy-MM-dd". */
   paidDay: string;
   payment: Payment;
-  net: string;
-  bankLines: string[];
-  transferLines: string[];
 }
 
-const money = (amount: Sent<number>) => textOf(convertCurrency(amount));
-const split = (lines: Sent<string>) => textOf(lines).split('!').filter(Boolean);
-const groupKey = (row: Present<PayrollRun>) =>
-  JSON.stringify([textOf(row.PY03_PayrollPeriod), textOf(row.OU01_OUCode)]);
+const groupKey = (row: Information | Line) => JSON.stringify([row.PY03_PayrollPeriod, row.OU01_OUCode]);
 
 /** Salary and bonus may share a period: each then takes the lines of its own day and calendar, if any are told apart. */
-function ownLines(info: Present<cEPayslipInfo>, lines: Line[]): Line[] {
+function ownLines(info: Information, lines: Line[]): Line[] {
   const days = [readDay(info.ES01_PaidDate), readDay(info.PaidDateString)].filter(Boolean);
   const own = lines.filter(
     line =>
-      textOf(line.PY01_PayrollCalendarCode) === textOf(info.PY01_PayrollCalendarCode) &&
-      days.includes(readDay(line.ES01_PaidDate)),
+      line.PY01_PayrollCalendarCode === info.PY01_PayrollCalendarCode && days.includes(readDay(line.ES01_PaidDate)),
   );
   return own.length ? own : lines;
 }
@@ -80,13 +78,13 @@ function ownLines(info: Present<cEPayslipInfo>, lines: Line[]): Line[] {
 const ofClass = (lines: Line[], kind: string): PayLine[] =>
   lines
     .filter(line => line.PY09_CompensationClass === kind)
-    .map(line => ({ text: textOf(line.PY09_Description), amount: textOf(line.ES29_Amount) }));
+    .map(line => ({ text: line.PY09_Description, amount: line.ES29_Amount }));
 
 /** The payslips with their lines, in the order of the slides: the reverse of the reply's. */
-export function payslipsOf(reply: Present<PayslipListReply>): Payslip[] {
-  const infos = listOf(reply.EPayslipInformation).reverse();
+export function payslipsOf(reply: Read<typeof payslipList>): Payslip[] {
+  const infos = reply.EPayslipInformation.reverse();
   const sharers = grouped(infos, groupKey);
-  const linesByGroup = grouped(listOf(reply.EPayslipCompensation), groupKey);
+  const linesByGroup = grouped(reply.EPayslipCompensation, groupKey);
   return infos.map(info => {
     const group = linesByGroup.get(groupKey(info)) ?? [];
     const lines = sharers.get(groupKey(info))!.length > 1 ? ownLines(info, group) : group;
@@ -95,13 +93,10 @@ export function payslipsOf(reply: Present<PayslipListReply>): Payslip[] {
       paidDay: readDay(info.PaidDateString) || readDay(info.ES01_PaidDate),
       payment: {
         Income: ofClass(lines, 'ER'),
-        totalIncome: money(info.ES01_TotalIncome),
+        totalIncome: info.ES01_TotalIncome,
         Deduct: ofClass(lines, 'OD'),
-        totalDeduct: money(info.ES01_TotalDeduct),
+        totalDeduct: info.ES01_TotalDeduct,
       },
-      net: money(info.ES01_NetAmount),
-      bankLines: split(info.ES29_BankAccount),
-      transferLines: split(info.ES29_TransferBank),
     };
   });
 }
@@ -109,7 +104,7 @@ export function payslipsOf(reply: Present<PayslipListReply>): Payslip[] {
 /** The picker's entries by month, last slide first. Their values are the slides' positions. */
 export function paidDateChoices(payslips: Payslip[]): DropdownChoice[] {
   const names = _H_MONTH_NAMES();
-  const textFor = (payslip: Payslip) => textOf(payslip.ES29_PaidDateFormat).toUpperCase();
+  const textFor = (payslip: Payslip) => payslip.ES29_PaidDateFormat.toUpperCase();
   const alike = grouped(payslips, textFor);
   const choices = payslips.map((payslip, index) => {
     const [year, month = ''] = payslip.paidDay.split('-');
@@ -118,7 +113,7 @@ export function paidDateChoices(payslips: Payslip[]): DropdownChoice[] {
       text: textFor(payslip),
       heading: year ? `${names[month]!.toUpperCase()} ${convertYear(year)}` : '',
       // Two payslips of one day would read the same.
-      Extra2: alike.get(textFor(payslip))!.length > 1 ? textOf(payslip.PY01_PayrollCalendarCode) : '',
+      Extra2: alike.get(textFor(payslip))!.length > 1 ? payslip.PY01_PayrollCalendarCode : '',
     };
   });
   return [...grouped(choices, ({ heading }) => heading).values()].flat().reverse();

@@ -2,7 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { post, type Fields } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { endSessionOnLeaving } from '@/core/session/secondPassword';
-import { flagOf, type Present, type Sent } from '@/core/values/replies';
+import { flagOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { useShownEmployee } from '@/requests/shownEmployee';
 import { computed, ref, watch } from 'vue';
@@ -29,18 +29,14 @@ export interface Payment {
  * What both payslip screens do alike: an employee's slides, opened on the last, within one session of the second
  * password. `fields` tell the handler which of the two is asking.
  */
-export function usePayslipScreen<Reply, Slide>(
-  screenCode: string,
-  fields: Fields,
-  slidesOf: (reply: Present<Reply>) => Slide[],
-) {
+export function usePayslipScreen<Slide>(screenCode: string, fields: Fields, slidesOf: (reply: unknown) => Slide[]) {
   const employee = useShownEmployee(screenCode);
   const list = useLoad(
     () => employee.empCode.value || null,
     async (EmployeeCode, signal) => {
       const asked = { mode: 'GetMobilePaySlip', EmployeeCode, PASSKEY: AppRoot.Passkey, IsLocal: AppRoot.IsLocal };
-      const reply = await post<{ IsAuthen?: unknown } & Sent<Reply>>(payslipPath, { ...asked, ...fields }, { signal });
-      return flagOf(reply?.IsAuthen) ? slidesOf(reply as Present<Reply>) : [];
+      const reply = await post<{ IsAuthen?: unknown } | null>(payslipPath, { ...asked, ...fields }, { signal });
+      return flagOf(reply?.IsAuthen) ? slidesOf(reply) : [];
     },
   );
   const slides = computed(() => list.data.value ?? []);
