@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { requestStore } from '@sandbox/company/requests';
 import { openPhone } from '../../browser/phone';
+import { openState } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -71,4 +73,30 @@ test('a second tap in the same place decides on no other request, until that one
   await approve.click();
   await sees('10/4997');
   expect(decisions).toBe(3);
+});
+
+test('a stroke over a message of the inbox only shows its buttons, and a tap beside them hides them', async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page, swipe, tap } = phone;
+  const store = requestStore(phone.sandbox);
+  store.notify('manager', ['Your training', 'การอบรมของคุณ'], ['In May.', 'ในเดือนพฤษภาคม']);
+  await openState(phone, 'goTabMenu.inbox');
+  const row = page.locator('.long-row').filter({ hasText: 'Your training' });
+  const message = () => store.inboxOf('manager').find(({ title }) => title[0] === 'Your training');
+  const deletion = row.getByRole('button', { name: 'Delete' });
+
+  await swipe(row, 0.95, 0.05);
+  await phone.picture('inbox-buttons');
+  await page.mouse.click(60, (await row.boundingBox())!.y + 30);
+  await expect
+    .poll(async () => (await deletion.boundingBox())!.x)
+    .toBeGreaterThanOrEqual(page.viewportSize()!.width - 20);
+  expect(message()).toMatchObject({ isUnread: true });
+
+  await swipe(row, 0.05, 0.95);
+  await tap('Pin', row.locator('.swipe-row'));
+  await expect.poll(() => message()?.isPinned).toBe(true);
+  await swipe(row, 0.95, 0.05);
+  await deletion.click();
+  await expect.poll(message).toBeUndefined();
 });
