@@ -5,7 +5,10 @@ test('home shows the day at a glance, and leads on', async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
   const { page, tap, sees } = phone;
   await sees('Preecha Wongsakul');
+  // A team that a broken line keeps away is not an empty one.
+  await page.route('**/MyTeamHandler.ashx*', request => request.abort(), { times: 1 });
   await tap('My team');
+  await tap('Try again');
   await sees('Tanawat Rungrot');
   await sees('Lantern Bay Foods');
   await phone.picture('home');

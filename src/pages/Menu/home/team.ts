@@ -180,5 +180,5 @@ export function useMyTeam() {
   });
 
   const isLoading = computed(() => [team.state.value, born.state.value].includes('loading'));
-  return { isOpen, toggle, isLoading, data, period, size, sections };
+  return { isOpen, toggle, isLoading, state: team.state, reload: team.reload, data, period, size, sections };
 }
