@@ -1,4 +1,5 @@
 import { nextTick, type ObjectDirective } from 'vue';
+import { giveFocus, holderOfFocus } from '@/controls/screen/focus';
 
 const isThere = (part: Element) => part.isConnected && !part.closest('[inert]');
 
@@ -9,7 +10,7 @@ const isThere = (part: Element) => part.isConnected && !part.closest('[inert]');
  */
 export const vKeepsFocus: ObjectDirective<HTMLElement> = {
   beforeUnmount(button) {
-    if (document.activeElement !== button) return;
+    if (holderOfFocus() !== button) return;
     const places: { around: HTMLElement; index: number }[] = [];
     for (let part = button; part.parentElement; part = part.parentElement)
       places.push({ around: part.parentElement, index: [...part.parentElement.children].indexOf(part) });
@@ -23,7 +24,7 @@ export const vKeepsFocus: ObjectDirective<HTMLElement> = {
       const neighbour = [...around.children].filter(isThere)[index];
       const heir = neighbour instanceof HTMLElement && !neighbour.matches('button') ? neighbour : around;
       if (!heir.hasAttribute('tabindex')) heir.tabIndex = -1;
-      heir.focus();
+      giveFocus(heir);
     });
   },
 };

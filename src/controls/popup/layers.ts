@@ -1,4 +1,5 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
+import { giveFocus, holderOfFocus } from '@/controls/screen/focus';
 import { registerPopup, type Popup } from '@/core/screens/popups';
 import { hasMouse } from '@/device/mouse';
 
@@ -12,26 +13,11 @@ const uppermost = computed(() => layers.findLast(layer => layer.isDialog) ?? lay
 /** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
 export const isScreenCovered = computed(() => layers.length > 0);
 
-/** Who had the focus last, though his typing has been ended or his button locked since. */
-let latest: HTMLElement | null = null;
-document.addEventListener('focusin', ({ target }) => (latest = target as HTMLElement));
-
-function holderOfFocus(): HTMLElement | null {
-  const holder = document.activeElement as HTMLElement | null;
-  if (holder !== document.body) return holder;
-  // On a phone, a field that gets the focus back would raise the keyboard.
-  return hasMouse() || !latest?.matches('input, textarea') ? latest : null;
-}
-
-/** Gives the focus to the first that takes it: some may be gone, or locked. */
-function focusFirst(...heirs: (HTMLElement | null | undefined)[]): void {
-  for (const heir of heirs) {
-    heir?.focus({ preventScroll: true });
-    if (!heir || heir !== document.activeElement) continue;
-    // What has been entered may have moved it out of sight, where only keys look for it.
-    if (heir.matches(':focus-visible')) heir.scrollIntoView({ block: 'nearest' });
-    return;
-  }
+/** Who gets the focus back. On a phone, a field whose typing has ended would raise the keyboard. */
+function rightfulHolder(): HTMLElement | null {
+  const holder = holderOfFocus();
+  const hasEnded = holder !== document.activeElement && holder?.matches('input, textarea');
+  return hasEnded && !hasMouse() ? null : holder;
 }
 
 /** Of two screens, the first is on its way out. */
@@ -55,7 +41,7 @@ export function useLayer(
   isDialog = false,
 ): Layer {
   const self = { root, isDialog };
-  const before = holderOfFocus();
+  const before = rightfulHolder();
   const level = layers.length;
   const unregister = popup && registerPopup(popup);
   layers.push(self);
@@ -72,7 +58,7 @@ export function useLayer(
       const holder = document.activeElement;
       if (holder !== document.body && !element?.contains(holder)) return;
       // A sheet may have come meanwhile that could not take it.
-      focusFirst(returnTo?.(), before, uppermost.value?.root.value, titleOfScreen());
+      [returnTo?.(), before, uppermost.value?.root.value, titleOfScreen()].some(giveFocus);
     });
   });
   return { isCovered: computed(() => uppermost.value !== self), level };
