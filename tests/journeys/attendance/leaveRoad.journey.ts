@@ -115,7 +115,7 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await expect.poll(onIcon).toBe(open());
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await expect
-    .poll(() => group(phone, 'To approve').locator('.hub-entry').first().innerText())
+    .poll(() => group(phone, 'To approve').locator('.hub-entry', { hasText: 'Leave' }).innerText())
     .toMatch(new RegExp(`Leave\\s+${count}`));
   await tap('Leave', group(phone, 'To approve'));
   await sees(`${count}/${count}`);
