@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { connectOffice } from '../../../tests/unit/office';
 import { stateShown } from '../../../tests/unit/screens';
 import { goto } from '../screens/navigation';
-import { startMaintenanceChecks } from './maintenance';
+import { startMaintenanceChecks, tryAgain } from './maintenance';
 import { GetClientDetailPath } from './registration';
 
 test('the notice about a back office that is not registered yet stays as long as its maintenance', async () => {
@@ -28,4 +28,14 @@ test('the notice about a back office that is not registered yet stays as long as
   office.switches.maintenance = false;
   vi.advanceTimersByTime(60_000);
   await vi.waitFor(() => expect(stateShown()).toBe('goRegister'));
+});
+
+test('who tries again at the notice of another company goes on with its registration, not with his own one', async () => {
+  const office = await connectOffice();
+  office.switches.maintenance = true;
+  await GetClientDetailPath({ EnvironmentURL: `${office.address}branch/`, UserID: '', firstRegister: true });
+  expect(stateShown()).toBe('goMaintenance');
+  office.switches.maintenance = false;
+  await tryAgain();
+  expect(stateShown()).toBe('goRegister');
 });

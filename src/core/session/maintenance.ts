@@ -69,15 +69,21 @@ export async function checkMaintenance(address = environmentUrl()): Promise<bool
   return true;
 }
 
+/** Another company's notice came up on the way to its registration. */
+const leaveNotice = () => (noticed === environmentUrl() ? openSignIn() : goto('goRegister'));
+
+/** By the user's hand: whoever registers need not wait here, since the registration asks as well. */
+export async function tryAgain(): Promise<void> {
+  if (noticed !== environmentUrl() || !(await checkMaintenance())) await leaveNotice();
+}
+
 const period = 60_000;
 
 async function checkAgain(): Promise<void> {
   const address = isAt('goMaintenance') ? noticed : environmentUrl();
   if (!address || (await checkMaintenance(address)) || !isAt('goMaintenance')) return;
   // Without an answer, the last one holds.
-  if (flagOf(AppRoot.MaintenanceData?.Maintenance)) return;
-  // Another company's notice came up on the way to its registration.
-  await (address === environmentUrl() ? openSignIn() : goto('goRegister'));
+  if (!flagOf(AppRoot.MaintenanceData?.Maintenance)) await leaveNotice();
 }
 
 export function startMaintenanceChecks(): void {
