@@ -1,6 +1,7 @@
 import { nextTick, shallowRef } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { isEmpty } from '@/core/values/values';
+import { hasMouse } from '@/device/mouse';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 
@@ -35,10 +36,16 @@ export const unconfirmedText = () =>
 const faultOf = ({ text, label }: RequiredItem) => text ?? missingText(label);
 const nameOf = ({ name, label }: RequiredItem) => name ?? label;
 
-/** Brings the first field that says what is wrong with it into view. */
+/** Leads to the first field that says what is wrong with it: the eye, and at a desk the keys. */
 export async function showFirstFault(): Promise<void> {
   await nextTick();
   document.querySelector('.inp-error:not([inert] *)')?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+  // On a phone, the keyboard would rise.
+  if (!hasMouse()) return;
+  // The message first gives the focus back.
+  await nextTick();
+  const field = document.querySelector<HTMLElement>('[aria-invalid=true]:not([inert] *)');
+  (field?.querySelector<HTMLElement>('[role=radio]') ?? field)?.focus({ preventScroll: true });
 }
 
 let lastKey = 0;
