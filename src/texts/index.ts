@@ -90,7 +90,10 @@ export function resourceText(key: TextKey): string {
 }
 
 /** The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. */
-export function localText(record: object | null | undefined, name: string): string {
+export function localText<Name extends string>(
+  record: { [Twin in `${Name}${'L' | 'I'}`]?: unknown } | null | undefined,
+  name: Name,
+): string {
   const twins = record as Record<string, unknown> | null | undefined;
   return String(twins?.[name + (AppRoot.IsLocal ? 'L' : 'I')] ?? '');
 }

@@ -3,7 +3,6 @@ import { HttpFailure, send, type HttpReply, type HttpRequest } from '@/device/ht
 import { connectionType } from '@/device/network';
 import { environmentUrl, isBackOfficeAddress } from '../known/company';
 import type { ResultEnvelope } from '../values/outcome';
-import type { Sent } from '../values/replies';
 import { hasFSSID, sessionId, withoutSessionIds, withQuery } from './sessionId';
 import { holdSignIn, sendAlone, sendInTurn } from './signInOrder';
 
@@ -233,8 +232,8 @@ export async function post<T>(path: string, fields?: Fields | FormData, options?
 }
 
 /** Posts a record as JSON text to one of the newer handlers. */
-export const postJson = <Data = unknown>(path: string, fields: Fields, signal?: AbortSignal) =>
-  post<ResultEnvelope<Sent<Data>> | null>(path, fields, { as: 'json', signal });
+export const postJson = (path: string, fields: Fields, signal?: AbortSignal) =>
+  post<ResultEnvelope | null>(path, fields, { as: 'json', signal });
 
 /** Posts a command whose reply may be any text. A whole page in its place comes from a sign-in or a proxy, not from it. */
 export async function postUnread(path: string, fields: Fields, options?: PostOptions): Promise<string> {

@@ -1,3 +1,4 @@
+import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { mapValues } from '@/core/values/records';
 import { flagOf, textOf } from '@/core/values/replies';
@@ -7,7 +8,7 @@ import { getConfig } from './shared/configuration';
 import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
+import { currentRecord, handlerPath, readData, savedRecord } from './shared/wire';
 import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';

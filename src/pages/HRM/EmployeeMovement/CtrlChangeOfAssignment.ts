@@ -1,4 +1,5 @@
 import { computed } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
@@ -10,7 +11,7 @@ import { isRemoved, useAllowances, type AllowanceLists, type LoadedWithAllowance
 import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
+import { currentRecord, handlerPath, readData, savedRecord } from './shared/wire';
 import type { MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, section, useMovement } from './shared/useMovement';

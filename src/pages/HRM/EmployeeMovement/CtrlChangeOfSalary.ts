@@ -1,5 +1,6 @@
 import { readDay } from '@/controls/dates/days';
 import { toPlaces } from '@/controls/typing/numberEntry';
+import { postJson } from '@/core/office/backOffice';
 import { acGetDesc, codeOf, reduced } from '@/core/values/lookupValues';
 import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
@@ -11,7 +12,7 @@ import { codesOf } from './shared/defaults';
 import { employment } from './shared/employment';
 import { always, employeeField, field, reasonField, referenceField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
-import { currentRecord, handlerPath, postJson, readData, savedRecord } from './shared/wire';
+import { currentRecord, handlerPath, readData, savedRecord } from './shared/wire';
 import { withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue, type SummaryRow } from './shared/summary';
 import { section, useMovement } from './shared/useMovement';

@@ -1,8 +1,7 @@
 import { reactive } from 'vue';
-import { post, RequestFailure } from '@/core/office/backOffice';
+import { postJson, RequestFailure } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
-import type { ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { fieldKit, type FieldConfig } from './editor/fields';
@@ -85,16 +84,16 @@ export function CtrlFamily({ params = {} }: StateParams = {}) {
     type: 'EmpProfileFamily',
 
     async load({ EmpID }, signal) {
-      const reply = await post<ResultEnvelope<FamilyEditorData | null> | null>(
+      const reply = await postJson(
         `${path}?mode=GET&IsApproval=${!!handOver.isEssApproval}`,
         { TransactionID: handOver.transactionID, EID: EmpID, ScreenCode },
-        { as: 'json', signal },
+        signal,
       );
       if (!flagOf(reply?.Success)) throw new RequestFailure('reply');
-      return reply?.Data ?? null;
+      return (reply?.Data ?? null) as FamilyEditorData | null;
     },
 
     open: (data, context) => open(data, context, ScreenCode ?? ''),
-    send: (command, body) => post(`${path}?mode=${command}`, body, { as: 'json' }),
+    send: (command, body) => postJson(`${path}?mode=${command}`, body),
   });
 }

@@ -1,4 +1,4 @@
-import { RequestFailure, post, type Fields, type PostOptions } from '@/core/office/backOffice';
+import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';
@@ -12,9 +12,6 @@ export function handlerPath(handler: string, query: Record<string, string | bool
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
   return `HRM/Handler/Movement/${handler}.ashx?${pairs.join('&')}`;
 }
-
-export const postJson = <Reply = ResultEnvelope>(path: string, body: Fields, options?: PostOptions) =>
-  post<Reply>(path, body, { ...options, as: 'json' });
 
 /** A record as a form field of its own, which the handler decodes once more than the form. */
 export const encodedJson = (record: object) => encodeURIComponent(JSON.stringify(record));

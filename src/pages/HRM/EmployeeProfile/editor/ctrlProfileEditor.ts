@@ -1,4 +1,4 @@
-import { post } from '@/core/office/backOffice';
+import { post, postJson } from '@/core/office/backOffice';
 import { getMessageLevel, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
@@ -66,6 +66,6 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
     },
 
     send: (MDE, body, { screenCode }) =>
-      post(`${path}?${new URLSearchParams({ MDE, ScreenCode: screenCode })}`, body, { as: 'json' }),
+      postJson(`${path}?${new URLSearchParams({ MDE, ScreenCode: screenCode })}`, body),
   });
 }

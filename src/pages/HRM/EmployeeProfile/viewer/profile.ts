@@ -17,6 +17,8 @@ const fieldConfig = shape({
   HR55_ColumnName: textOf,
   HR55_FieldName: textOf,
   HR55_Description: textOf,
+  HR55_DescriptionL: textOf,
+  HR55_DescriptionI: textOf,
   HR55_isVisible: flagOf,
   HR55_isEdit: flagOf,
   HR55_OrderNo: numberOf,

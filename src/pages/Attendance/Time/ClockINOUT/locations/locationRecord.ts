@@ -11,6 +11,8 @@ export const masterMenu = 'TMA0000013';
 /** As the back office sends it and gets it back, with whatever else it holds. */
 export interface TimeclockLocationMaster {
   [field: string]: unknown;
+  TMA13_DescriptionL?: string | null;
+  TMA13_DescriptionI?: string | null;
   SDataState?: DataState;
   /** A photo was uploaded, or deleted. */
   imageStatus?: 'A' | 'D';
