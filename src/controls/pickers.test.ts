@@ -166,6 +166,22 @@ it('of a range only the time that was typed is written, and the handler gets bot
   expect(field().textContent).toBe('8:05 - 17:00');
 });
 
+it('a time is typed by key and ended with Enter, but not by the one that is still held from opening it', async () => {
+  const held = mount(TimePicker, {}, { modelValue: '08:00' });
+  await tap();
+  const press = (key: string, repeat = false) =>
+    sheet()!
+      .querySelector('.sheet')!
+      .dispatchEvent(new KeyboardEvent('keydown', { key, repeat, bubbles: true }));
+  press('Enter', true);
+  for (const key of '1745') press(key);
+  await pass();
+  expect([held.modelValue, !!sheet()]).toEqual(['08:00', true]);
+  press('Enter');
+  await pass();
+  expect([held.modelValue, sheet()]).toEqual(['17:45', null]);
+});
+
 it('an amount reaches the form with Done, not before', async () => {
   const held = mount(
     KeypadInput,
