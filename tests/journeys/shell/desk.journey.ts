@@ -133,6 +133,20 @@ test('at a desk, Enter closes a refusal without sending once more, and the user 
   }
 });
 
+test('at a desk, approving by keyboard goes on with the next request', async () => {
+  const phone = await openPhone({ signedInAs: 'manager', atDesk: true });
+  const { page } = phone;
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'LV' });
+  await settled(phone);
+  const cards = page.locator('.request-card');
+  const next = await cards.nth(1).innerText();
+  await keys.press(page, 'Approve');
+  await expect.poll(() => cards.first().innerText()).toBe(next);
+  await page.locator('.list-rows:not([inert])').waitFor();
+  await page.keyboard.press('Tab');
+  expect(await cards.first().evaluate(card => card.contains(document.activeElement))).toBe(true);
+});
+
 test('on a phone held sideways the buttons of the clock and of a picker are in sight, and so is what is typed', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page } = phone;
