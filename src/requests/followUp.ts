@@ -5,10 +5,12 @@ import { useLoad, type Load } from '@/core/office/loads';
 export function useFollowUp<Inputs, Answer>(
   inputs: () => Inputs | null,
   ask: (inputs: Inputs, signal: AbortSignal) => Promise<Answer>,
+  take?: (answer: Answer | undefined, before: Answer | undefined) => unknown,
 ): Load<Answer> {
-  return useLoad(inputs, async (now, signal) => {
+  const askOnce = async (now: Inputs, signal: AbortSignal) => {
     await nextTick();
     if (signal.aborted) throw signal.reason;
     return ask(now, signal);
-  });
+  };
+  return useLoad(inputs, askOnce, take);
 }

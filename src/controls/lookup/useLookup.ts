@@ -85,15 +85,11 @@ export function useLookup(
   const resolved = useLoad(
     () => toResolve.value,
     ({ codes }, signal) => resolveCodes(options, codes, signal),
-  );
-  watch(
-    resolved.data,
     records => {
       if (!records) return;
       if (!options.keepUnknown) write(records);
       else if (records.length) write(options.multiple ? withUnknown(records, plainCodes(value.value)) : records);
     },
-    { flush: 'sync' },
   );
   const isResolving = computed(
     () => !!unnamed.value && (unnamed.value !== toResolve.value || resolved.state.value === 'loading'),
@@ -115,6 +111,13 @@ export function useLookup(
   const found = useLoad(
     () => (asked.value === null ? null : { text: asked.value }),
     ({ text }, signal) => searchRecords(options, text, signal),
+    // A list that holds every one of the plain codes names them as well.
+    records => {
+      const codes = plainCodes(value.value);
+      if (!records || !codes) return;
+      const named = recordsOf(codes).map(record => records.find(hasCodeOf(record)));
+      if (named.every(record => record !== undefined)) write(named);
+    },
   );
   const isSearching = computed(
     () => asked.value !== null && (typed.value !== asked.value || found.state.value === 'loading' || isResolving.value),
@@ -122,18 +125,6 @@ export function useLookup(
   watch(typed, () => {
     if (asked.value !== null) XCall(searchGroup, 1, () => (asked.value = typed.value), typingPause);
   });
-
-  /** A list that holds every one of the plain codes names them as well. */
-  watch(
-    found.data,
-    records => {
-      const codes = plainCodes(value.value);
-      if (!records || !codes) return;
-      const named = recordsOf(codes).map(record => records.find(hasCodeOf(record)));
-      if (named.every(record => record !== undefined)) write(named);
-    },
-    { flush: 'sync' },
-  );
 
   /** Arranged once for each answer, so that no row moves under the finger that chooses it. */
   const records = shallowRef<LookupRecord[]>([]);

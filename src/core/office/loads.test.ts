@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { ref } from 'vue';
 import { RequestFailure } from './backOffice';
 import { useLoad } from './loads';
 
@@ -14,4 +15,23 @@ test.each([
   await vi.waitFor(() => expect(load.state.value).toBe('failed'));
   expect(report).toHaveBeenCalledTimes(reports);
   report.mockRestore();
+});
+
+test('what a load takes is each answer with the one before, and nothing once an input has changed', async () => {
+  const employee = ref('10010');
+  let turn = 0;
+  const taken: unknown[] = [];
+  const load = useLoad(
+    () => employee.value,
+    async id => `${id} ${++turn}`,
+    (...answers) => taken.push(answers),
+  );
+  await vi.waitFor(() => expect(load.state.value).toBe('ready'));
+  await load.reload();
+  employee.value = '10004';
+  expect(taken).toEqual([
+    ['10010 1', undefined],
+    ['10010 2', '10010 1'],
+    [undefined, '10010 2'],
+  ]);
 });

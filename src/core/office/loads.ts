@@ -19,16 +19,24 @@ export function reportFault(failure: unknown, signal: AbortSignal): void {
 /**
  * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the
  * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. A reply that lacks
- * what it should hold is a `RequestFailure` too.
+ * what it should hold is a `RequestFailure` too. `take` follows `data` at once: it gets each answer, and nothing when an
+ * input has changed.
  */
 export function useLoad<Inputs, T>(
   inputs: () => Inputs | null,
   ask: (inputs: Inputs, signal: AbortSignal) => Promise<T>,
+  take?: (answer: T | undefined, before: T | undefined) => unknown,
 ): Load<T> {
   const data = shallowRef<T>();
   const state = shallowRef<LoadState>('idle');
   /** None until something is asked: a form has hundreds of loads, most of which never ask. */
   let controller: AbortController | undefined;
+
+  function show(answer: T | undefined): void {
+    const before = data.value;
+    data.value = answer;
+    if (answer !== before) take?.(answer, before);
+  }
 
   async function reload(): Promise<void> {
     controller?.abort();
@@ -41,7 +49,7 @@ export function useLoad<Inputs, T>(
     try {
       const answer = await ask(now, signal);
       if (signal.aborted) return;
-      data.value = answer;
+      show(answer);
       state.value = 'ready';
     } catch (failure) {
       reportFault(failure, signal);
@@ -52,7 +60,7 @@ export function useLoad<Inputs, T>(
   watch(
     () => JSON.stringify(inputs()),
     () => {
-      data.value = undefined;
+      show(undefined);
       void reload();
     },
     { immediate: true, flush: 'sync' },

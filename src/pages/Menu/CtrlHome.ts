@@ -7,17 +7,14 @@ import { refreshSessionSettings } from '@/core/session/sessionSettings';
 import type { StateParams } from '@/core/screens/states';
 import { localText } from '@/texts';
 
-/**
- * What has to be said to the user soon after he came home, wherever he is by then: files in `home/reminders/` that
- * export a function.
- */
-const reminders = import.meta.glob<() => unknown>('./home/reminders/*.ts', { import: 'default' });
 const reminderDelay = 5000;
 let reminder: ReturnType<typeof setTimeout> | undefined;
 onUserReset(() => clearTimeout(reminder));
 
+/** Soon after the user came home he is told of the clocks that wait on his phone, wherever he is by then. */
 async function remind(): Promise<void> {
-  for (const load of Object.values(reminders)) await (await load())();
+  const { showAlertHasTimeClockOffline } = await import('@/pages/Attendance/Time/ClockINOUT/offline/sending');
+  await showAlertHasTimeClockOffline();
 }
 
 export function CtrlHome({ params }: StateParams = {}) {

@@ -58,9 +58,6 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
       if (isExisting && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       return found ?? {};
     },
-  );
-  watch(
-    loaded.data,
     (found, before) => {
       if (!found) return;
       const { LVRemark, LVAttachmentID } = record;
@@ -68,7 +65,6 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
       // Loaded again after a lost answer: what the user has added stays.
       if (before) Object.assign(record, { LVRemark, LVAttachmentID });
     },
-    { flush: 'sync' },
   );
 
   /** The company's default is that of one employee and day, and gives way to the next until the user has picked. */

@@ -1,4 +1,4 @@
-import { computed, markRaw, ref, shallowRef, watch } from 'vue';
+import { computed, markRaw, ref, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { monthOf, readDay } from '@/controls/dates/days';
 import { writeMonth } from '@/controls/dates/monthValue';
@@ -98,8 +98,8 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
       if (!own) seen.set(keyOf(EmployeeID), balance);
       return balance;
     },
+    answer => (offered.value ??= answer?.period),
   );
-  watch(load.data, answer => (offered.value ??= answer?.period), { flush: 'sync' });
 
   /** What was seen before of the same period shows at once, until the answer replaces it. */
   const balance = computed(() => {

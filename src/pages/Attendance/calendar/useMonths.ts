@@ -24,15 +24,11 @@ export function useMonths(path: string, employeeId: Readonly<Ref<string>>, month
       const reply = await post<MonthReply>(path, { EmployeeID, Year, Month }, { signal });
       return { ...reply, Data1: daysByDate(reply?.Data1) };
     },
-  );
-  watch(
-    load.data,
     reply => {
       // A month that is as it was need not be drawn again.
       if (reply && JSON.stringify(reply) !== JSON.stringify(known.value[month.value]))
         known.value = { ...known.value, [month.value]: reply };
     },
-    { flush: 'sync' },
   );
 
   const monthWith = (day: string) => known.value[monthOf(day)] ?? {};

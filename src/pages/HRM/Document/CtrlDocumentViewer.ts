@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { titleAsName } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction, downloadDocuments } from '@/controls/downloadPassword/protection';
@@ -55,6 +55,8 @@ export function CtrlDocumentViewer({
 }: DocumentViewerParams = {}) {
   const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode);
 
+  /** The position of the chosen document. */
+  const ListDocumentValue = ref('0');
   const list = useLoad(
     () => employeeId.value,
     async (EmployeeID, signal) => {
@@ -63,12 +65,9 @@ export function CtrlDocumentViewer({
       const fields = { MenuCode: screenCode, SubType: ReportType, DOCTYPE: DocumentType, EmployeeID, CLR: 'N' };
       return getStaticReport(fields, signal);
     },
+    () => (ListDocumentValue.value = '0'),
   );
   const items = computed(() => listOf(list.data.value?.Items));
-
-  /** The position of the chosen document. */
-  const ListDocumentValue = ref('0');
-  watch(list.data, () => (ListDocumentValue.value = '0'), { flush: 'sync' });
   const CurrentDocument = computed(() => items.value[Number(ListDocumentValue.value)]);
 
   const fileCheck = useLoad(() => (screenCode === taxCertificate && CurrentDocument.value) || null, isFileMissing);

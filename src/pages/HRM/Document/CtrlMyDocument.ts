@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { downloadListed, type ListedDocument } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction } from '@/controls/downloadPassword/protection';
@@ -50,6 +50,8 @@ export function CtrlMyDocument() {
   );
   const yearSelected = ref(String(thisYear));
 
+  /** The layout outlasts a load, so that the year can be chosen while one runs or has failed. */
+  const newDesign = ref(false);
   const list = useLoad(
     () => yearSelected.value,
     async (Year, signal) => {
@@ -64,12 +66,9 @@ export function CtrlMyDocument() {
       };
       return (await post<Sent<MyDocumentReply>>(path, fields, { signal })) ?? {};
     },
+    now => now && (newDesign.value = now.Dymanic === 'Y'),
   );
   const { data: reply } = list;
-
-  /** The layout outlasts a load, so that the year can be chosen while one runs or has failed. */
-  const newDesign = ref(false);
-  watch(reply, now => now && (newDesign.value = now.Dymanic === 'Y'), { flush: 'sync' });
 
   const lstItemMyDoc = computed(() =>
     listOf(newDesign.value ? reply.value?.Data : null)

@@ -13,18 +13,14 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   const common = { MSC: screen.screenCode, date: screen.openedAt };
   const type = computed(() => acGetCode(record.LVType));
 
-  const employee = useFollowUp(
+  useFollowUp(
     () => (empID.value ? { ...common, EmpID: empID.value } : null),
     (fields, signal) => ask<Row[][]>('acLeaveEmployeeInfo.ashx', fields, signal),
-  );
-  watch(
-    employee.data,
     tables =>
       Object.assign(record, {
         TerminatedDate: first(tables?.[1], 'Desc'),
         LVEmpInformation: first(tables?.[2], 'Desc'),
       }),
-    { flush: 'sync' },
   );
 
   const schedule = useFollowUp(
@@ -65,8 +61,8 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
           }
         : null,
     (fields, signal) => ask<Row[][]>('acSystemInformationGet.ashx', fields, signal),
+    tables => (record.LVSystemInformation = first(tables?.[0], 'Desc')),
   );
-  watch(information.data, tables => (record.LVSystemInformation = first(tables?.[0], 'Desc')), { flush: 'sync' });
 
   const ofType = (handler: string) =>
     useFollowUp(

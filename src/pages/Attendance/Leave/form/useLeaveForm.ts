@@ -74,15 +74,11 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     async (fields, signal) => ({
       last: readDay(first(await ask('acLeaveDefaultEndDate.ashx', fields, signal), 'Desc')),
     }),
-  );
-  watch(
-    endDate.data,
     found => {
       if (!found) return;
       awaited.value.endDate = false;
       screen.dates.value = pickLastDate(found.last || record.DateFrom, screen.dates.value);
     },
-    atOnce,
   );
 
   const rules = useFollowUp(
@@ -98,9 +94,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
           }
         : null,
     async (fields, signal) => readTypeRules(await ask<Row[][]>('acEvenDependLeave.ashx', fields, signal)),
-  );
-  watch(
-    rules.data,
     found => {
       if (!found) return;
       Object.assign(record, found.demands);
@@ -112,10 +105,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       if (awaited.value.typeDate) record.RefDate = found.referenceDate;
       awaited.value.typeDate = false;
     },
-    atOnce,
   );
 
-  const reasonDate = useFollowUp(
+  useFollowUp(
     () => {
       if (!awaited.value.reasonDate || rules.state.value !== 'ready' || !reason.value) return null;
       const from = record.DateFrom || today();
@@ -132,15 +124,11 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     async (fields, signal) => ({
       day: proposedDate(first((await ask<Row[][]>('acEvenDependReason.ashx', fields, signal))?.[0], 'DateData')),
     }),
-  );
-  watch(
-    reasonDate.data,
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
       if (found.day) record.RefDate = reasonsDate = found.day;
     },
-    atOnce,
   );
 
   /** Counted last: what a type or day brings along may change what there is to count. */
@@ -178,9 +166,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       };
       return post<UnitReply>(screen.paths.request, fields, { signal });
     },
-  );
-  watch(
-    unit.data,
     counted => {
       const { UnitDetail, Unit, DetailData } = counted ?? {};
       const isNone = numberOf(Unit) === noUnit;
@@ -190,7 +175,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
         DetailData: DetailData ?? '',
       });
     },
-    atOnce,
   );
 
   // A sent request may have none either.

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
 import { sendClockLocationPhoto } from '@/controls/attachment/clockPhotos';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { getImage } from '@/core/office/images';
@@ -43,19 +43,17 @@ export function CtrlLocationMaster() {
 
   /** The open form; that of a new location has no code. Each opening loads anew. */
   const opened = shallowRef<{ code?: string; turn: number } | null>(null);
-  const load = useLoad(() => opened.value, getLocation);
   const model = ref<TimeclockLocationMaster>();
   const photo = reactive({ address: '', isLoading: false });
   const code = () => textOf(model.value?.TMA13_LocationCode);
-
-  watch(
-    load.data,
+  const load = useLoad(
+    () => opened.value,
+    getLocation,
     loaded => {
       model.value = loaded && { ...loaded.BackupData };
       photo.address = photoAddress(code());
       photo.isLoading = !!photo.address;
     },
-    { flush: 'sync' },
   );
 
   function openForm(code?: string): void {

@@ -74,14 +74,10 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
       if (screen.transId && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       return found ?? {};
     },
-  );
-  watch(
-    fetched.data,
     found => {
       // Another day is on its way, and the former one's request is not its own.
       if (found || screen.asksForDays.value) begin(found);
     },
-    { flush: 'sync' },
   );
   watch(empID, () => begin(), { flush: 'sync' });
 

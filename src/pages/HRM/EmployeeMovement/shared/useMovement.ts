@@ -139,8 +139,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   const subject = useLoad(
     () => (isView ? mayLoadSaved() || null : employeeId.value || null),
     (_, signal) => (isView ? kind.loadSaved(signal) : kind.loadEmployee(employeeId.value, signal)),
+    loaded => loaded && take(loaded),
   );
-  watch(subject.data, loaded => loaded && take(loaded), { flush: 'sync' });
 
   /** Of the screen as a whole. The employee of a new request is loaded within its first step. */
   const state = computed(() => {

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { alert, showSystemMessage } from '@/core/screens/dialogs';
@@ -102,24 +102,20 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
 
   const hasAccess = isApproval || hasMenu(screenCode);
   if (!hasAccess) void turnAway();
+  const form = shallowRef<Form>();
+  const activeTab = ref(0);
   const load = useLoad(
     () => (hasAccess ? context.EmpID : null),
     (_, signal) => kind.load(context, signal),
-  );
-
-  const form = shallowRef<Form>();
-  const activeTab = ref(0);
-  /** Waits to be brought into view. */
-  const wantedRow = shallowRef<OpenRecord>();
-  const refusedFor = shallowRef<Gap>();
-  watch(
-    load.data,
     reply => {
       form.value = reply ? kind.open(reply, context) : undefined;
       activeTab.value = 0;
     },
-    { flush: 'sync' },
   );
+
+  /** Waits to be brought into view. */
+  const wantedRow = shallowRef<OpenRecord>();
+  const refusedFor = shallowRef<Gap>();
 
   const commands = useCommands({ isTaken, read: kind.read });
   const { disableContent } = commands;

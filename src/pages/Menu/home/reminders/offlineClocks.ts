@@ -1,1 +1,0 @@
-export { showAlertHasTimeClockOffline as default } from '@/pages/Attendance/Time/ClockINOUT/offline/sending';
