@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vite
 import { effectScope } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
+import { registerPopup } from '@/core/screens/popups';
 import { countRequest } from '@/core/office/backOffice';
 import { changeRole, getSecurityDetailPath, onMenuHierarchy } from '@/core/session/session';
 import { replaceTagbr } from '@/core/values/typedText';
@@ -60,13 +61,16 @@ test("the app's own entries have the company's wording where the app has none in
   expect(bar()).toBe('ပင်မ, Calendar, Clock in/out, Notifications');
 });
 
-test('the tab of the screen on show adds no step to the way back', async () => {
+test('the tab of the screen on show adds no step to the way back, and closes what lies over the screen', async () => {
   await signIn('employee');
   for (const tab of AppRoot.lstTabMenu) {
     await switchTo(tab);
     const visit = current.value;
+    const close = vi.fn();
+    onTestFinished(registerPopup({ kind: 'sheet', close }));
     await switchTo(tab);
     expect(current.value).toBe(visit);
+    expect(close).toHaveBeenCalledOnce();
   }
 });
 
