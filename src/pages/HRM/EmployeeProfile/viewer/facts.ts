@@ -126,13 +126,18 @@ export function personalBlocks(profile: Profile): FactBlock[] {
 /** A member of whom nothing may be shown has no card. */
 export function familyBlocks({ list, MovementFieldConfig }: Profile): FactBlock[] {
   const lines = MovementFieldConfig.Family.filter(row => row.HR55_isVisible && configKey(row) !== 'HR09_RelationType');
-  return list('Family').flatMap(member => {
-    const facts = lines
-      .filter(row => configKey(row) in member && member[configKey(row)] !== hidden)
-      .map(row => columnFact(member, configKey(row), row.HR55_Description, /PHONE/i));
-    const relation = member.HR09_RelationType === hidden ? '' : textOf(member.HR09_RelationType);
-    return facts.length ? [{ title: relation, entries: [facts] }] : [];
-  });
+  const isSaidOf = (member: ProfileRow) => (row: (typeof lines)[number]) =>
+    configKey(row) in member && member[configKey(row)] !== hidden;
+  return list('Family')
+    .filter(member => lines.some(isSaidOf(member)))
+    .map(member => ({
+      title: member.HR09_RelationType === hidden ? '' : textOf(member.HR09_RelationType),
+      // Put together when the card is drawn: of a long list, few ever are.
+      get entries() {
+        const said = lines.filter(isSaidOf(member));
+        return [said.map(row => columnFact(member, configKey(row), row.HR55_Description, /PHONE/i))];
+      },
+    }));
 }
 
 export const assetBlocks = ({ list }: Profile): FactBlock[] =>

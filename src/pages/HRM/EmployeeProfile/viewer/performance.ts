@@ -23,7 +23,7 @@ export const partScoresOf = (row: ProfileRow = {}) =>
 
 /** The names count down from the top, the last level first. */
 function levelAxis(levels: ProfileRow[]): Axis {
-  const max = Math.max(...levels.map(level => numberOf(level.GraphScoreValue)));
+  const max = levels.reduce((highest, level) => Math.max(highest, numberOf(level.GraphScoreValue)), 0);
   const nameAt = (value: number) => levels[levels.length - 1 - Math.ceil(max - value)]?.PM04_AbbDescription;
   return { max, step: 1, textOf: value => (value ? textOf(nameAt(value) ?? value) : '') };
 }
