@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { current, gotoPreviousScreen } from '@/core/screens/navigation';
+import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
@@ -322,6 +322,20 @@ test("a decision on the request's own screen is posted after the list has gone, 
   const { list: back } = visitList(CtrlPendingApproval);
   expect([back.title, back.rows.value.length]).toEqual(['Title', 19]);
   expect(back.rows.value.map(({ TransactionID }) => TransactionID)).not.toContain(row.TransactionID);
+});
+
+test('behind a list of another kind, a list still is what it was', async () => {
+  const { list, leave } = await openApprovals('LV');
+  const held = list.rows.value;
+  leave();
+  // By the tabs beside a wide screen, or by a push message.
+  await goto('goTabMenu.listnotification');
+  await goto('goTabMenu.pending', { params: { ESSType: 'OT', menuDescription: 'Overtime' } });
+  visitList(CtrlPendingApproval).leave();
+  await gotoPreviousScreen();
+  await gotoPreviousScreen();
+  const { list: back } = visitList(CtrlPendingApproval);
+  expect([back.title, back.rows.value]).toEqual(['Title', held]);
 });
 
 test("a question in answer to a decision on the request's own screen leaves the request in the list", async () => {

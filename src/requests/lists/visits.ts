@@ -1,5 +1,4 @@
-import { onUserReset } from '@/AppRoot';
-import { current } from '@/core/screens/navigation';
+import { backStack, parentPrevious } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { sameRows, type ListRow } from './row';
 
@@ -29,22 +28,21 @@ export interface ListVisit {
   heights: Map<string, number>;
 }
 
-/** The last visit to each list, by its screen. */
-const visits = new Map<string, ListVisit>();
-onUserReset(() => visits.clear());
+/** By the step that led there, which is the last one again on the way back; they go with it. */
+const visits = new WeakMap<object, ListVisit>();
 
 /** How the list on the screen was opened, or, on the way back to it, how it was left. */
 export function openVisit({ params = {} }: StateParams): ListVisit {
-  const { state, comeBackFrom } = current.value ?? {};
-  const name = state?.name ?? '';
-  const visit = (comeBackFrom && visits.get(name)) || { params, scrollTop: 0, heights: new Map() };
-  visits.set(name, visit);
+  const step = backStack.peek();
+  const visit = (step && visits.get(step)) ?? { params, scrollTop: 0, heights: new Map() };
+  if (step) visits.set(step, visit);
   return visit;
 }
 
 /** A request was decided on its own screen: the list shall not show it again, even for a moment. */
 export function forgetRow(row: ListRow): void {
-  for (const { page } of visits.values()) {
+  for (const step of parentPrevious) {
+    const page = visits.get(step)?.page;
     if (!page) continue;
     const gone = sameRows(page.rows, [row]);
     page.rows = page.rows.filter(other => !gone.includes(other));
