@@ -62,6 +62,8 @@ test('the later of two taps counts', async () => {
   const { strip, person } = await teamOf('manager');
   await Promise.all([strip.select(person('10011')), strip.select(person('10010'))]);
   expect(strip.active.value.EmployeeID).toBe('10010');
+  await Promise.all([strip.select(person('10011')), strip.select(person('10010'))]);
+  expect([strip.active.value.EmployeeID, strip.pending.value]).toEqual(['10010', null]);
   expect(openDialogs).toHaveLength(0);
 });
 

@@ -73,7 +73,10 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
   /** Whom the back office is being asked about. */
   const pending = shallowRef<HierarchyNode | null>(null);
   let line = new AbortController();
-  const abandon = () => line.abort();
+  function abandon(): void {
+    line.abort();
+    pending.value = null;
+  }
 
   async function loadChildren(parent: HierarchyNode): Promise<void> {
     abandon();
@@ -100,7 +103,11 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
 
   /** Shows an employee's data, and the employee's team where there is one. */
   async function select(node: HierarchyNode): Promise<void> {
-    if (node.EmployeeCode === active.value.EmployeeCode) return;
+    if (node.EmployeeCode === active.value.EmployeeCode) {
+      // A change of mind, unless it is his own team that is still to come.
+      if (pending.value !== node) abandon();
+      return;
+    }
     if (node !== level.value && !node.isAll) {
       try {
         await loadChildren(node);
@@ -111,7 +118,6 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
       if (node.Children.length) level.value = node;
     } else {
       abandon();
-      pending.value = null;
     }
     active.value = node;
   }
@@ -120,7 +126,6 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
     const parent = level.value.ParentNode;
     if (!parent) return;
     abandon();
-    pending.value = null;
     level.value = active.value = parent;
   }
 
