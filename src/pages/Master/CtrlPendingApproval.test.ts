@@ -35,6 +35,8 @@ async function answerRemark(type: string | null, button: 'Reject' | 'Close') {
   if (type !== null) {
     area.value = type;
     area.dispatchEvent(new Event('input'));
+    // A tap beside the sheet must not cost it.
+    document.querySelector<HTMLElement>('.layer-veil')!.click();
   }
   [...sheet.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(button))!.click();
   await settled();
