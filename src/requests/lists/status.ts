@@ -43,16 +43,19 @@ const ofProcess: Record<string, StatusMark> = {
   F: { icon: failedIcon, look: 'bad' },
 };
 
+/** How far the back office is with a request. One that does not say so is settled. */
+const processOf = (row: ESSListItem) => textOf(row.ProcessStatus) || 'S';
+
 /** What stands for a request's status; nothing for one that the app does not know. */
-export const statusMark = (status: string, processStatus: string): StatusMark | undefined =>
-  processStatus === 'S' ? ofStatus[status as RequestStatus] : ofProcess[processStatus];
+export const statusMark = (row: ESSListItem): StatusMark | undefined =>
+  processOf(row) === 'S' ? ofStatus[textOf(row.Status) as RequestStatus] : ofProcess[processOf(row)];
 
 /** The status in words, as the approver or the employee reads it. */
 export function statusText(row: ESSListItem, isOwn: boolean): string {
   const hasStatus = textOf(row.Status) !== '';
   if (!isOwn) return row.ESSType === 'TC' && !hasStatus ? '' : textOf(row.StatusDesc);
   if (['FLEXI', 'PF', 'INF'].includes(textOf(row.ESSType))) return hasStatus ? textOf(row.StatusDesc) : '';
-  if (row.ProcessStatus !== 'S') return textOf(row.ProcessStatusDesc);
+  if (processOf(row) !== 'S') return textOf(row.ProcessStatusDesc);
   // A claim goes on after its approval: it has to be paid.
   return textOf(row[row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc']);
 }

@@ -175,9 +175,14 @@ test('years follow the calendar of the language', () => {
 });
 
 test('a status counts once the back office has done its part', () => {
-  expect(statusMark('QF', 'S')?.look).toBe('waiting');
-  expect(statusMark('A', 'F')?.look).toBe('bad');
-  expect(statusMark('A', 'X')).toBeUndefined();
+  const lookOf = (Status: string, ProcessStatus: string | null) =>
+    statusMark({ Status, ProcessStatus } as ESSListItem)?.look;
+  expect([lookOf('QF', 'S'), lookOf('A', 'F'), lookOf('A', 'X'), lookOf('A', null)]).toEqual([
+    'waiting',
+    'bad',
+    undefined,
+    'good',
+  ]);
   const claim = {
     ESSType: 'TC',
     Status: 'A',
@@ -190,7 +195,8 @@ test('a status counts once the back office has done its part', () => {
     statusText(claim, true),
     statusText(claim, false),
     statusText({ ...claim, ProcessStatus: 'P' }, true),
-  ]).toEqual(['Paid', 'Approved', 'Sending']);
+    statusText({ ...claim, ProcessStatus: null }, true),
+  ]).toEqual(['Paid', 'Approved', 'Sending', 'Paid']);
 });
 
 test('the hours of a time sheet belong to their projects, in order; older back offices do not split them', () => {
