@@ -318,7 +318,7 @@ test('rows without a name, with numbers for texts or with one code all show, and
   const lookup = show({}, '7');
   lookup.open();
   await lookup.settled();
-  expect(lookup.rows()).toEqual(['2026', '', 'First', 'Second']);
+  await vi.waitFor(() => expect(lookup.rows()).toEqual(['2026', '', 'First', 'Second']));
   expect(JSON.parse(lookup.value.value!)).toEqual([numeric]);
 
   lookup.type(' Fi ');
