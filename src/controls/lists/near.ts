@@ -9,7 +9,7 @@ export const vNear: Directive<HTMLElement, (isNear: boolean) => void> = {
     const scroller = element.closest('[data-scrolls], .sheet-content, .screen-page-content');
     const observer = new IntersectionObserver(entries => tell(entries.at(-1)!.isIntersecting), {
       root: scroller,
-      rootMargin: '150% 0px',
+      rootMargin: '150%',
     });
     observers.set(element, observer);
     observer.observe(element);

@@ -224,18 +224,25 @@ test('on a phone west of the office a birthday stays the same day, and goes back
   expect((await submitted).postData()).toContain(JSON.stringify(jsonDate('1994-06-18')));
 });
 
-test('a career of 100,000 employers opens at once, and goes on as it is scrolled', async () => {
+test('a team of 100,000 and a career of as many employers open at once, and go on as they are scrolled', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
+  const many = <Row>(row: (place: number) => Row) => Array.from({ length: 100_000 }, (_, place) => row(place));
   phone.sandbox.answer('K5/SysHandler/MobileEmpProfile.ashx', () => ({
+    EmployeeHierarchy: many(place => ({
+      EmployeeCode: place,
+      EmployeeName: `Colleague ${place}`,
+      HierarchyType: 'DIR',
+    })),
     MovementFieldConfig: [{ HR52_MovementType: 'PRO', HR55_ColumnName: 'Experience', HR55_isVisible: true }],
-    WorkExperience: Array.from({ length: 100_000 }, (_, place) => ({ HR11_Company: `Employer ${place}` })),
+    WorkExperience: many(place => ({ HR11_Company: `Employer ${place}` })),
   }));
   await openState(phone, 'goTabMenu.MyTeamProfile');
   await holds(section(phone), 'Employer 9');
-  const employers = section(phone).getByText('Employer ');
-  for (let drawn = await employers.count(); drawn < 200; drawn = await employers.count()) {
-    await employers.last().scrollIntoViewIfNeeded();
-    await expect.poll(() => employers.count()).toBeGreaterThan(drawn);
+  for (const rows of [section(phone).getByText('Employer '), phone.page.locator('.employee-card')]) {
+    for (let drawn = await rows.count(); drawn < 200; drawn = await rows.count()) {
+      await rows.last().scrollIntoViewIfNeeded();
+      await expect.poll(() => rows.count()).toBeGreaterThan(drawn);
+    }
+    expect(await rows.count()).toBeLessThan(400);
   }
-  expect(await employers.count()).toBeLessThan(400);
 });
