@@ -139,7 +139,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
   function fnPrepareModel() {
     const { policy, itemPolicy, isCalVAT } = configuration.value!;
     return unsent().map(transaction => ({
-      Master: DeserializeObjectMaster(transaction.$TBM, policy),
+      Master: DeserializeObjectMaster(transaction.masterToSend(), policy),
       Details: transaction.itemsToSend().map(item => DeserializeObjectDetail(item, itemPolicy, isCalVAT)),
     }));
   }

@@ -1,4 +1,5 @@
 import { fieldType } from '@/controls/forms/fieldTypes';
+import { recordCode, recordsOf } from '@/controls/lookup/records';
 import { parseExpression, type Expression } from '@/core/values/expressions';
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { isEmpty } from '@/core/values/values';
@@ -47,6 +48,8 @@ export interface ConfigurationReply {
   Screen: ScreenLevel & { Details: ScreenLevel[] };
 }
 
+type Condition = (master: ClaimRecord, item?: ClaimRecord) => boolean;
+
 export interface ClaimField {
   name: string;
   /** In capitals. */
@@ -54,9 +57,9 @@ export interface ClaimField {
   caption: string;
   isMandatory: boolean;
   isVisible: boolean;
-  visibleWhen: Expression | null;
+  visibleWhen: Condition | null;
   isReadonly: boolean;
-  readonlyWhen: Expression | null;
+  readonlyWhen: Condition | null;
   defaultValue: Expression | null;
   value: Expression | null;
   isDetailMode: boolean;
@@ -112,6 +115,12 @@ function parentsByField(options: Present<ScreenOption>[]): Map<string, string[]>
 function readLevel(level: Sent<ScreenLevel>, dataState: string): ClaimLevel {
   const options = listOf(level?.Options);
   const parents = parentsByField(options);
+  const isLookup = (name: string) =>
+    listOf(level?.Fields).some(field => field.Field === name && fieldType(field.ControlType)?.takes === 'search');
+  function conditionOf(formula: string | null | undefined): Condition | null {
+    const expression = parseExpression(formula);
+    return expression && ((master, item) => !!expression(conditionScope(master, item, isLookup)));
+  }
   const fields = listOf(level?.Fields).map(field => ({
     name: textOf(field.Field),
     type: textOf(field.ControlType).toUpperCase(),
@@ -119,9 +128,9 @@ function readLevel(level: Sent<ScreenLevel>, dataState: string): ClaimLevel {
     isMandatory: flagOf(field.IsMandatory),
     // What no control draws cannot be asked for either.
     isVisible: flagOf(field.IsVisible) && !!fieldType(field.ControlType),
-    visibleWhen: parseExpression(field.VisibleFormula),
+    visibleWhen: conditionOf(field.VisibleFormula),
     isReadonly: flagOf(field.IsReadOnly) || (!!dataState && textOf(field.ReadOnlyMode).includes(dataState)),
-    readonlyWhen: parseExpression(field.ReadOnlyFormula),
+    readonlyWhen: conditionOf(field.ReadOnlyFormula),
     defaultValue: parseValueFormula(textOf(field.DefaultValueFormula)),
     value: parseValueFormula(textOf(field.ValueFormula)),
     isDetailMode: flagOf(field.IsDetailMode),
@@ -161,6 +170,11 @@ export const fieldNamed = ({ fields }: ClaimLevel, name: string) => fields.findL
 
 export const isAmountField = (field?: ClaimField) => /^(CURRENCY|C?DECIMAL|NUMERIC)$/.test(field?.type ?? '');
 
+/** The codes of a field that takes several, whether its control has named them yet or not. */
+export function codesIn(field: ClaimField | undefined, value: unknown): string[] | undefined {
+  return fieldType(field?.type)?.props?.multiple && value != null ? recordsOf(value).map(recordCode) : undefined;
+}
+
 /** Where a name of an option leads: with "$TBM" to the master, else into the record that it is configured for. */
 export function placeOf(name: string, record: ClaimRecord, master: ClaimRecord): [ClaimRecord, string] {
   return name.startsWith('$TBM') ? [master, name.split('.').at(-1)!] : [record, name];
@@ -172,10 +186,10 @@ export function valueOf(name: string, record: ClaimRecord, master: ClaimRecord):
 }
 
 export const isShown = (field: ClaimField, master: ClaimRecord, item?: ClaimRecord) =>
-  field.isVisible && (!field.visibleWhen || !!field.visibleWhen(conditionScope(master, item)));
+  field.isVisible && (field.visibleWhen?.(master, item) ?? true);
 
 export const isReadonly = (field: ClaimField, master: ClaimRecord, item?: ClaimRecord) =>
-  field.isReadonly || !!field.readonlyWhen?.(conditionScope(master, item));
+  field.isReadonly || !!field.readonlyWhen?.(master, item);
 
 export const missingLine = ({ caption }: ClaimField) => missingText(wordText(caption));
 

@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { plainCodes, recordsOf } from '@/controls/lookup/records';
 import { parseExpression, type Expression } from '@/core/values/expressions';
 import { acGetCode } from '@/core/values/lookupValues';
 import { isNull } from '@/core/values/values';
@@ -19,13 +20,21 @@ const reading = (read: (name: string) => unknown): object =>
 
 const own = (record: ClaimRecord, name: string) => (name in Object.prototype ? undefined : record[name]);
 
+/** A lookup's stored code reads like a choice at once: when its control names it depends on what is drawn. */
+const asChoice = (value: unknown) => (plainCodes(value) ? JSON.stringify(recordsOf(value)) : value);
+
 /** What visible and read-only formulas read: the master's lookups as codes, an item's values as they are. */
-export function conditionScope(master: ClaimRecord, item?: ClaimRecord): object {
+export function conditionScope(
+  master: ClaimRecord,
+  item: ClaimRecord | undefined,
+  isLookup: (name: string) => boolean,
+): object {
   const code = (name: string) => acGetCode(own(master, name));
   return reading(name => {
     if (name === '$TBM') return reading(code);
     if (name === 'window') return globals();
-    return item ? own(item, name) : code(name);
+    if (!item) return code(name);
+    return isLookup(name) ? asChoice(own(item, name)) : own(item, name);
   });
 }
 

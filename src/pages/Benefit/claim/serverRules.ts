@@ -1,7 +1,15 @@
 import { writeAmount } from '@/controls/forms/typingRules';
 import { numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
-import { fieldNamed, isAmountField, placeOf, valueOf, type ClaimConfiguration, type ClaimRule } from './configuration';
+import {
+  codesIn,
+  fieldNamed,
+  isAmountField,
+  placeOf,
+  valueOf,
+  type ClaimConfiguration,
+  type ClaimRule,
+} from './configuration';
 import { askComputed, type PendingCalls } from './pendingCalls';
 import { plainValue, type ClaimRecord } from './records';
 
@@ -49,7 +57,7 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
   /** Lookups travel as codes, amounts without commas. */
   function param(source: string, record: ClaimRecord): unknown {
     const [owner, name] = placeOf(source, record, master);
-    const value = plainValue(owner[name]);
+    const value = codesIn(fieldNamed(levelOf(owner), name), owner[name])?.[0] ?? plainValue(owner[name]);
     if (typeof value !== 'string' || !plainNumber.test(value)) return value;
     const type = fieldNamed(levelOf(record), name)?.type;
     if (type === 'CURRENCY') return numberOf(value);

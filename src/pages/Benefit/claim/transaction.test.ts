@@ -5,7 +5,7 @@ import { adjustValue } from './amounts';
 import ClaimFields from './ClaimFields.vue';
 import { isReadonly, isShown, readConfiguration } from './configuration';
 import { usePendingCalls } from './pendingCalls';
-import type { ClaimRecord } from './records';
+import { DeserializeObjectDetail, DeserializeObjectMaster, type ClaimRecord } from './records';
 import { createTransaction } from './transaction';
 
 const field = (Field: string, more: object = {}) => ({ Field, ControlType: 'TEXTBOX', IsVisible: true, ...more });
@@ -366,6 +366,27 @@ test('a lookup that only adds the name to its stored code has no sum worked out 
   expect([item(0).TB04_ItemCode, workedOut]).toEqual([chosen('TAXI'), 0]);
   set(item(0), 'TB04_ItemCode', chosen('BUS'));
   expect(workedOut).toBeGreaterThan(0);
+});
+
+test('a stored claim is sent and read alike whether its lookups are drawn and have named their codes or not', () => {
+  const people = field('AdditionalCode1', { ControlType: 'MultiAutoComplete' });
+  const lookup = field('TB04_ItemCode', { ControlType: 'AutoComplete' });
+  const taxiOnly = field('Remark', { VisibleFormula: "TB04_ItemCode() == 'TAXI'" });
+  const Screen = { Fields: [people], Details: [{ Fields: [people, lookup, taxiOnly] }] };
+  const { master, item, set, masterToSend, itemsToSend, configuration } = open({ AdditionalCode1: 'B,A' }, Screen, [
+    { TB04_ItemCode: 'TAXI', AdditionalCode1: 'B,A' },
+  ]);
+  const outcome = () => [
+    DeserializeObjectMaster(masterToSend(), { AdditionalCode1: '' }).AdditionalCode1,
+    DeserializeObjectDetail(itemsToSend()[0]!, {}, false).AdditionalCode1,
+    isShown(configuration.item.fields[2]!, master, item(0)),
+  ];
+  expect(outcome()).toEqual(['B,A', 'B,A', false]);
+  const named = JSON.stringify(['B', 'A'].map(Code => ({ Code, Desc: 'Named' })));
+  set(master, 'AdditionalCode1', named);
+  set(item(0), 'AdditionalCode1', named);
+  set(item(0), 'TB04_ItemCode', chosen('TAXI'));
+  expect(outcome()).toEqual(['B,A', 'B,A', false]);
 });
 
 test('an amount of a locked claim reads as money, also one that came as a bare number', async () => {

@@ -1,9 +1,11 @@
 import { ref, shallowReactive } from 'vue';
 import { readDay } from '@/controls/dates/days';
+import { mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
 import { isEmpty, isNull } from '@/core/values/values';
 import { displayed, sum, vatOf, withVat, workOut } from './amounts';
 import {
+  codesIn,
   fieldNamed,
   isAmountField,
   isMissing,
@@ -72,11 +74,17 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     isSettingUp = former;
   }
 
+  /** A lookup's value as its code, or codes; every other value as it is. */
+  const plainIn = (record: ClaimRecord, name: string) =>
+    codesIn(fieldNamed(levelOf(record), name), record[name])
+      ?.sort()
+      .join() ?? plainValue(record[name]);
+
   /** Alike for two forms of one value: a code and its record, an amount and its display form, a date rewritten. */
   function meaningOf(record: ClaimRecord, name: string): unknown {
     const field = fieldNamed(levelOf(record), name);
     if (isAmountField(field) || amountNames.test(name)) return numberOf(record[name]);
-    const text = textOf(plainValue(record[name]));
+    const text = textOf(plainIn(record, name));
     return (field?.type === 'DATEPICKER' && readDay(text)) || text;
   }
 
@@ -184,6 +192,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     if (isNull(master.ReceiptAmount)) keepAmounts();
   });
 
+  /** Of a lookup's value only the first code would be sent; a field that takes several has them joined by commas. */
+  const withAllCodes = (record: ClaimRecord): ClaimRecord =>
+    mapValues(record, (value, name) => codesIn(fieldNamed(levelOf(record), name), value)?.join() ?? value);
+
   /** The items that are on the screen. */
   const shownItems = () =>
     configuration.IsDetailMode ? [] : items.filter(({ record }) => record.TB04_ItemCode != null);
@@ -206,11 +218,11 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
-      const former = record[name];
+      const former = plainIn(record, name);
       if (enter(record, name, value)) {
         rules.spare(record, name);
         if (followingNames.test(name)) kept.set(record, { [name]: value });
-      } else if (plainValue(value) === plainValue(former)) {
+      } else if (plainIn(record, name) === former) {
         // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
         return;
       }
@@ -246,7 +258,11 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     missing: (): string[] =>
       [master, ...shownItems().map(item => item.record)].filter(record => checked.has(record)).flatMap(missingIn),
 
-    itemsToSend: () => records().filter(item => !isEmpty(item.TB04_ItemCode)),
+    masterToSend: () => withAllCodes(master),
+    itemsToSend: () =>
+      records()
+        .filter(item => !isEmpty(item.TB04_ItemCode))
+        .map(withAllCodes),
   };
 }
 
