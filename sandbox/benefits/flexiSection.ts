@@ -8,6 +8,7 @@ export function flexiSection(call: Call, employeeId: string) {
   const { plan, waiting, isEnrolled } = healthPlanOf(call, employeeId);
   const choice = choiceOf(call, employeeId);
   const { packages, balance } = accountOf(choice);
+  const year = new Date().getFullYear();
   return {
     IsVisible: true,
     Name: call.say('Flexible benefits', 'สวัสดิการยืดหยุ่น', 'ရွေးချယ်နိုင်သော ခံစားခွင့်များ'),
@@ -31,7 +32,7 @@ export function flexiSection(call: Call, employeeId: string) {
     Flexis: {
       IsFlexiPointVisible: true,
       EnrollDayLeft: 14,
-      EnrollYear: new Date().getFullYear(),
+      EnrollYear: call.say(String(year), String(year + 543)),
       IsPointDetail: true,
       BalanceEnrollPoint: balance,
       FlexiAllowEdit: true,

@@ -47,7 +47,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
       params: { HR01_EmployeeID: empID.value, EmployeeImageCode: acGetProp(employee(), 'EmployeeImageCode'), ...more },
     });
 
-  const canClaim = (entry: CoreBenefit) => mayOpen(claimMenu) && entry.CanClaim && !!entry.Code;
+  const canClaim = (entry: CoreBenefit) => mayOpen(claimMenu) && !!(entry.CanClaim && entry.Code);
   const openClaim = (type: string, group: string) =>
     open('goTabMenu.ClaimRequest', { ReimbursementType: type, ReimbursementGroup: group });
 
@@ -101,6 +101,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
     };
   });
 
+  const opensFund = computed(() => mayOpen(fundMenu));
   const shop = () => open('goTabMenu.flexiBenefitPointRequest');
   const openPointDetail = () => open('goTabMenu.flexiPointDetail');
 
@@ -134,8 +135,9 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
     },
     openPrivilege: ({ Link }: SpecialPrivilege) =>
       goto('goTabMenu.coupon', { params: { url: Link, HR01_EmployeeID: empID.value } }),
+    opensFund,
     openFund() {
-      if (!mayOpen(fundMenu)) return;
+      if (!opensFund.value) return;
       const viewed = {
         modeGet: true,
         HR01_EmployeeCode: acGetExtra1(employee()),

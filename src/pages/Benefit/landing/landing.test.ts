@@ -38,11 +38,8 @@ test("for another employee nothing opens that the menu does not allow, and the p
     screen.pickClaim('TRV'),
     screen.openFund(),
   ]);
-  expect([screen.shows.value.claimPicker, screen.privileges.value, vi.mocked(goto).mock.calls]).toEqual([
-    false,
-    [],
-    [],
-  ]);
+  expect([screen.shows.value.claimPicker, screen.opensFund.value, screen.privileges.value]).toEqual([false, false, []]);
+  expect(goto).not.toHaveBeenCalled();
 
   const claims = await openLoaded(CtrlLandingPageClaim);
   expect(claims.groups.value.map(group => group.Name)).toEqual(['Business expenses', 'Health and family']);
