@@ -34,9 +34,11 @@ test('points are spent on a plan, the family and units, and the account shows th
   await tap('Submit');
   await sees('Includes family: Ploy');
   await phone.picture('points-summary');
+  await tap('Close', sheet.locator('footer'));
+  await tap('Submit');
   await tap('Submit', sheet);
   await acknowledge(phone, 'has been saved');
-  await tap('Close', sheet.locator('footer'));
+  await page.goBack();
   await sees('Malee Thongdee');
 
   await open(phone, 'flexiPointDetail');
