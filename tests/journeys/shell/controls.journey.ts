@@ -146,6 +146,37 @@ test('long rows are drawn where they come into sight, also below another list', 
   await page.getByText('Yangon 10 · held').waitFor();
 });
 
+test('long rows stay under the finger where those drawn above them are higher than assumed, up to the first one', async () => {
+  const { page } = await openControls('longRows');
+  const rows = page.getByRole('list').first();
+  await rows.getByText('Bangkok 10 ').waitFor();
+  const jumps = await rows.evaluate(async ({ ownerDocument }) => {
+    const scroller = ownerDocument.querySelector<HTMLElement>('.screen-page-content')!;
+    // The web view of an iPhone keeps no place by itself.
+    scroller.style.overflowAnchor = 'none';
+    const painted = () => new Promise<unknown>(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+    const seen: number[] = [];
+    for (const [from, stride] of [
+      [60_000, 60],
+      [10_000, 200],
+    ] as const) {
+      scroller.scrollTop = from;
+      for (let frame = 0; frame < 5; frame++) await painted();
+      for (let step = 0; step < 80; step++) {
+        const row = ownerDocument.elementFromPoint(195, 500)!.closest('.long-row')!;
+        const { top } = row.getBoundingClientRect();
+        const way = Math.min(stride, scroller.scrollTop);
+        scroller.scrollTop -= way;
+        await painted();
+        seen.push(Math.round(row.getBoundingClientRect().top - top - way));
+      }
+    }
+    return seen.filter(Boolean);
+  });
+  expect(jumps).toEqual([]);
+  expect(await rows.evaluate(list => list.style.paddingTop)).toBe('0px');
+});
+
 test('a picture opens under its title, within the policy of the page', async () => {
   const { page, field } = await openControls('cards');
   await field('Zoom').click();
