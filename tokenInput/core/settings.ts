@@ -35,7 +35,7 @@ export type Formatter = (
   enableHierarchy?: boolean,
 ) => Drawn;
 
-export const DEFAULT_SETTINGS = {
+const DEFAULT_SETTINGS = {
   method: 'POST',
   contentType: 'json',
   queryParam: 'Code',

@@ -2,7 +2,7 @@ import { AppRoot, addState, onUserReset } from '@/AppRoot';
 import { flagOf, listOf, textOf, type Present } from '../values/replies';
 import type { MenuAccessRecord } from './menuAccess';
 
-export interface UserRole {
+interface UserRole {
   RoleID: string;
   DescriptionL: string;
   DescriptionI: string;

@@ -1,5 +1,5 @@
 /** What covers a screen while its first data loads. */
-export type PageLoader = 'disabled' | 'box' | 'list' | 'feed' | 'thumbnails' | 'orgchart';
+type PageLoader = 'disabled' | 'box' | 'list' | 'feed' | 'thumbnails' | 'orgchart';
 
 export type StateParams = Record<string, unknown> & { params?: Record<string, unknown> };
 

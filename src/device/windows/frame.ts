@@ -2,8 +2,7 @@ import type { AppWindow, WindowOptions } from './window';
 import { answerOf } from './answer';
 
 /** Everything but leaving the frame: a foreign page must not take the app's place. */
-export const foreignPageRights =
-  'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals';
+const foreignPageRights = 'allow-scripts allow-same-origin allow-forms allow-popups allow-downloads allow-modals';
 
 /** Null while the frame shows a page of another origin, or none. */
 function inside(frame: HTMLIFrameElement): (Window & typeof globalThis) | null {

@@ -36,7 +36,7 @@ export interface HierarchyMenu extends MenuItem {
   SubMenu?: MenuItem[];
 }
 
-export type ByMenuCode<T> = Readonly<Record<string, T | undefined>>;
+type ByMenuCode<T> = Readonly<Record<string, T | undefined>>;
 
 export interface MenuModel {
   /** The menus the user may open, those that the app adds itself included. */
