@@ -136,7 +136,8 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
 
   await signInAs('manager');
   expect(await fnSQLExecute.get('PasscodeDisabled')).toBe('1');
-  await signInAs('employee');
+  // He may sign in by another name than that under which the back office knows him.
+  await signInAs('LB0010');
   expect(await fnSQLExecute.get('PasscodeDisabled')).toBe('0');
 });
 

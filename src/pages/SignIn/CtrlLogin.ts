@@ -65,10 +65,11 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   }
 
   async function startSession({ userID, result, byPassword }: Admission): Promise<void> {
-    // Who knows his password may use his passcode again.
-    if (byPassword && !result.isDisabledPCD && userID === (await readRow('MainUser'))) await allowPasscode(true);
     if (result.cmd === 'fcp') await goto('goForceChangePassword');
     else await getSecurityDetailPath(true);
+    // Who knows his password may use his passcode again. The back office may know him by another name than he has typed.
+    const names: unknown[] = [userID, AppRoot.UserID];
+    if (byPassword && !result.isDisabledPCD && names.includes(await readRow('MainUser'))) await allowPasscode(true);
   }
 
   let awaitingCode: Admission | null = null;
