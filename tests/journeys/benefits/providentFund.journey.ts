@@ -60,12 +60,15 @@ test(
     await tick('My own mix');
     await rows.locator(share).fill('65.4');
     await isHeld();
-    for (const investment of ['Shares', 'Gold']) {
+    for (const [investment, percent] of Object.entries({ Shares: '10', Gold: '34.6' })) {
       await pick(phone, 'Add', investment);
-      await rows.last().locator(share).fill('34.6');
+      await rows.last().locator(share).fill(percent);
     }
     await isHeld();
-    await tap('Remove', rows.nth(1));
+    // On an iPhone the button takes no focus: the line goes while its number is still being typed.
+    await rows.nth(1).locator(share).fill('11');
+    await rows.nth(1).getByRole('button', { name: 'Remove' }).dispatchEvent('click');
+    await expect.poll(() => rows.last().locator(share).inputValue()).toBe('34.6');
     await picture('fund-own-mix');
 
     await go('Next', 'Your risk profile');
