@@ -41,8 +41,8 @@ const sentRecord = (record: MovementRecord) =>
   });
 
 const unit = employment('OUCode', { needsLabel: true, locked: always });
-const oldDate = field('date', 'HR61_EffectiveDateFrom', 'OldJoinDate', { needsLabel: true, locked: always });
-const newDate = field('date', 'HR29_JoinDate', 'NewJoinDate', { needsLabel: true });
+const oldDate = field('HR61_EffectiveDateFrom', 'date', 'OldJoinDate', { needsLabel: true, locked: always });
+const newDate = field('HR29_JoinDate', 'date', 'NewJoinDate', { needsLabel: true });
 
 /** A corrected join date. */
 export function CtrlChangeJoinDate(visit: MovementVisit) {

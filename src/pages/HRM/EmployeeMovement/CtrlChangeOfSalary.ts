@@ -22,8 +22,8 @@ interface SalaryData extends AllowanceLists {
 }
 
 const dates = ['HR05_EffectiveDateFrom', 'NewEffectiveDate'];
-const currentDate = field('date', 'HR05_EffectiveDateFrom', 'EffectiveDateFrom', { needsLabel: true, locked: always });
-const newDate = field('date', 'NewEffectiveDate', 'NewEffectiveDate', { needsLabel: true });
+const currentDate = field('HR05_EffectiveDateFrom', 'date', 'EffectiveDateFrom', { needsLabel: true, locked: always });
+const newDate = field('NewEffectiveDate', 'date', 'NewEffectiveDate', { needsLabel: true });
 const payFields = ['Salary', 'CurrencyCode', 'RateFrequency'].map(row =>
   employment(row, { clearable: false, onlyDesc: true }),
 );

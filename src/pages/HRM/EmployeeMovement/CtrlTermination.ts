@@ -36,27 +36,27 @@ const byColumn = (source: MovementField): MovementField => ({ ...source, row: so
 const withCalendar = { settings: () => ({ look: 'tiles' }) };
 
 const reason = lookup('HR61_MovementReason', undefined, master('HRM0014'), { text: 'MovementReason' });
-const reference = field('area', 'HR61_ReferenceNo', undefined, { text: 'ReferenceNo', settings: () => ({ rows: 1 }) });
+const reference = field('HR61_ReferenceNo', 'area', undefined, { text: 'ReferenceNo', settings: () => ({ rows: 1 }) });
 const unit = byColumn(lookup('OU01_OUCode', '', list('OU00000099'), { locked: always }));
 const dateFields = [
-  field('date', 'HR07_TerminateDate', '', withCalendar),
-  field('date', 'HR07_ClearanceDate', '', withCalendar),
-  field('date', 'HR07_LastAvailableDate'),
-  field('date', 'HR07_NoticeDate'),
+  field('HR07_TerminateDate', 'date', '', withCalendar),
+  field('HR07_ClearanceDate', 'date', '', withCalendar),
+  field('HR07_LastAvailableDate', 'date'),
+  field('HR07_NoticeDate', 'date'),
 ].map(byColumn);
 const dates = dateFields.map(({ name }) => name);
 
 const reasonFieldsOf = (type: string) =>
   [
-    field('area', 'HR07_Remark'),
+    field('HR07_Remark', 'area'),
     lookup('HR07_SubReason', '', list('MMSRE00001', { param2: reason.name }, { param1: type })),
     lookup('HR07_Additional1', '', master('HRM0062')),
     lookup('HR07_Additional2', '', master('HRM0063')),
-    field('toggle', 'HR07_BlackList'),
-    field('area', 'HR03_PersonalEmail', '', {
+    field('HR07_BlackList', 'toggle'),
+    field('HR03_PersonalEmail', 'area', '', {
       settings: () => ({ rows: 1, inputmode: 'email', autocapitalize: 'off' }),
     }),
-    field('toggle', 'HR07_CanRehire'),
+    field('HR07_CanRehire', 'toggle'),
   ].map(byColumn);
 
 /** A saved termination has no earlier one to differ from. */
@@ -163,7 +163,7 @@ export function CtrlTermination(visit: MovementVisit) {
     summary() {
       const before = comparedRecord();
       const change = (source: MovementField) => compare(form, source, { old: before });
-      const unitName = () => change(field('text', 'OU01_OUName', unit.row));
+      const unitName = () => change(field('OU01_OUName', 'text', unit.row));
       const files = documents.value.map(({ type: documentType, label, file }): SummaryRow => {
         const isChanged = file !== fileOf(loaded.value?.attachments, documentType);
         return { label, now: file ? { file } : { text: '' }, isChanged, isKept: !file };

@@ -29,7 +29,7 @@ interface LoadedTransfer extends LoadedMovement {
   descriptions: MovementRecord;
 }
 
-const transferDate = field('date', 'HR61_EffectiveDateFrom', 'TransferDate', { text: 'EffectiveDate' });
+const transferDate = field('HR61_EffectiveDateFrom', 'date', 'TransferDate', { text: 'EffectiveDate' });
 const probationRows = ['ProbationDate', 'ProbationPolicy', 'ConfirmDate'];
 
 /** "HR29_PrevJoinDate" is the previous "HR29_JoinDate". */

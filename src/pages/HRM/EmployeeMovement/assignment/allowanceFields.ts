@@ -10,8 +10,8 @@ export function allowanceFields(form: MovementForm) {
   const open = { text: 'Compensation', clearable: false } as const;
   const table = [
     [lookup('PY09_CompensationCode', undefined, list('PYCOM00012'), open), () => resourceText('Compensation')],
-    [field('amount', 'HR41_CurrentAmount', undefined, { ...open, half: true, locked: always }), words.previousAmount],
-    [field('amount', 'HR41_Amount', undefined, { ...open, half: true }), words.newAmount],
+    [field('HR41_CurrentAmount', 'amount', undefined, { ...open, half: true, locked: always }), words.previousAmount],
+    [field('HR41_Amount', 'amount', undefined, { ...open, half: true }), words.newAmount],
     [
       lookup('CM25_CurrencyCode', undefined, list('HELPCUR'), {
         ...open,

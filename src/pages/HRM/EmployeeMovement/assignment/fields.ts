@@ -11,7 +11,7 @@ const rowsNamed = (rows: string[], own?: Partial<MovementField>) =>
 
 export function assignmentFields(form: MovementForm) {
   const date = (name: string, row: string, own?: Partial<MovementField>) =>
-    field('date', name, row, { needsLabel: true, ...own });
+    field(name, 'date', row, { needsLabel: true, ...own });
   /** What stands in the line of another field goes with it. */
   const beside = (row: string) => ({ shown: () => form.isVisible(row) });
 

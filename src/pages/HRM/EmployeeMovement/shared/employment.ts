@@ -20,7 +20,7 @@ const workingTime = { half: true, locked: (record: MovementRecord) => !hasCustom
 
 export const userDefined = [1, 2, 3, 4, 5, 6, 7, 8].map(number => {
   const [name, row] = [`HR02_UserDefineField0${number}`, `UDF_Assignment_0${number}`];
-  return number < 5 ? field('text', name, row) : lookup(name, row, master(`HRM0${111 + number}`));
+  return number < 5 ? field(name, 'text', row) : lookup(name, row, master(`HRM0${111 + number}`));
 });
 
 // prettier-ignore
@@ -45,16 +45,16 @@ const fields = [
   lookup('BF22_SocialSecurityBranch', 'SocialSecurityBranch', list('PYSSC00099', ofFunction)),
   lookup('OU02_CostCenterCode', 'CostCenter', list('OUCOS00099', inUnit)),
   lookup('TM09_PatternCode', 'Pattern', list('TMPAT00001', { ...ofFunction, ...ofPosition })),
-  field('toggle', 'HR02_SwipeInOut', 'SwipeInOut'),
-  field('toggle', 'HR02_OTEligible', 'OTEligible'),
+  field('HR02_SwipeInOut', 'toggle', 'SwipeInOut'),
+  field('HR02_OTEligible', 'toggle', 'OTEligible'),
   lookup('HR28_EmployeeType', 'EmployeeType', list('PMEMT00001', { ...ofPosition, param1: 'OU05_CategoryCode' })),
   lookup('PY01_PayrollCalendarCode', 'Calendar', list('PYCAL00001', inUnit)),
-  field('amount', 'HR05_Salary', 'Salary'),
+  field('HR05_Salary', 'amount', 'Salary'),
   lookup('CM25_CurrencyCode', 'CurrencyCode', list('HELPCUR'), { half: true }),
   lookup('HR05_RateFrequency', 'RateFrequency', master('CPY0007'), { half: true }),
   lookup('OU21_SalaryPlanCode', 'SalaryPlan', list('OUSALPL001', ofPosition)),
-  field('number', 'HR05_DayPerMonth', 'DayPerMonth', workingTime),
-  field('number', 'HR05_HourPerDay', 'HourPerDay', workingTime),
+  field('HR05_DayPerMonth', 'number', 'DayPerMonth', workingTime),
+  field('HR05_HourPerDay', 'number', 'HourPerDay', workingTime),
 ];
 
 /** One of the fields that describe an employment, by its configuration row, with what a screen has differently. */

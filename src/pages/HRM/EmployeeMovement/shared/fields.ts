@@ -37,7 +37,7 @@ export interface MovementField {
 
 type More = Partial<MovementField>;
 
-export const field = (kind: FieldKind, name: string, row?: string, more?: More): MovementField => ({
+export const field = (name: string, kind: FieldKind, row?: string, more?: More): MovementField => ({
   kind,
   name,
   row,
@@ -46,7 +46,7 @@ export const field = (kind: FieldKind, name: string, row?: string, more?: More):
 });
 
 export const lookup = (name: string, row: string | undefined, search: Following<HelpSearch>, more?: More) =>
-  field('lookup', name, row, { search, ...more });
+  field(name, 'lookup', row, { search, ...more });
 
 type Filter = 'ouFilter' | 'param1' | 'param2' | 'param3' | 'param4';
 
@@ -75,9 +75,9 @@ export const reasonField = (type: string, more?: More) =>
     ...more,
   });
 
-export const referenceField = field('text', 'HR61_ReferenceNo', undefined, { text: 'ReferenceNumber' });
+export const referenceField = field('HR61_ReferenceNo', 'text', undefined, { text: 'ReferenceNumber' });
 
-export const remarkField = field('area', 'HR60_ApproverRemark', undefined, {
+export const remarkField = field('HR60_ApproverRemark', 'area', undefined, {
   text: 'ApproverRemark',
   shown: record => !!record.HR60_ApproverRemark,
   locked: always,
