@@ -1,5 +1,5 @@
 import { createApp, h, nextTick, ref } from 'vue';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import SearchBox from './SearchBox.vue';
 
 test('a search that opens from an icon also opens for a text, stays open when that is cleared, and closes empty', async () => {
@@ -29,13 +29,19 @@ test('a search that opens from an icon also opens for a text, stays open when th
   expect([text.value, input()]).toEqual(['', null]);
 });
 
-test('a word counts while the keyboard still composes it', () => {
+test('a word counts while the keyboard still composes it, and no more once its sheet slides out', () => {
   const text = ref<string | null>('');
   const page = document.createElement('div');
-  createApp(() => h(SearchBox, { 'onUpdate:modelValue': now => (text.value = now ?? '') })).mount(page);
+  const app = createApp(() => h(SearchBox, { 'onUpdate:modelValue': now => (text.value = now ?? '') }));
+  const fault = (app.config.errorHandler = vi.fn());
+  app.mount(page);
   const input = page.querySelector('input')!;
   input.dispatchEvent(new Event('compositionstart'));
   input.value = 'Mal';
   input.dispatchEvent(new Event('input'));
   expect(text.value).toBe('Mal');
+  app.unmount();
+  input.value = 'Male';
+  input.dispatchEvent(new Event('input'));
+  expect([text.value, fault.mock.calls]).toEqual(['Mal', []]);
 });
