@@ -4,7 +4,7 @@ import { platform } from './platform';
 /** Lies in `public/`, since it can only help a page that lies beside it or below. */
 const helper = 'strangersPictures.js';
 
-const isHelped = () => !!navigator.serviceWorker?.controller?.scriptURL.endsWith(`/${helper}`);
+const isHelped = () => !!navigator.serviceWorker.controller?.scriptURL.endsWith(`/${helper}`);
 
 /** How long the browser may take to give the page its helper. */
 const patience = 5000;
@@ -22,6 +22,7 @@ async function callHelper(): Promise<void> {
 }
 
 async function needHelper(): Promise<boolean> {
+  if (!('serviceWorker' in navigator)) return false;
   // One after the other, also among tabs: none may send the helper away before it has come to the next.
   if (!isHelped()) await navigator.locks.request(helper, callHelper);
   return isHelped();
