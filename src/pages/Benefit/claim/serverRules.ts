@@ -48,6 +48,9 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
   const allActive = () => [...active.values()].flat();
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
 
+  /** Works out what follows from the latest answers. */
+  let followUp: (() => void) | undefined;
+
   /** Empty while no source has a value: then there is nothing to ask. */
   const sourcesOf = ({ sources, record }: ActiveRule) =>
     sources.some(name => name && !isNull(valueOf(name, record, master)))
@@ -90,8 +93,13 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
         source ? [[`Param${index + 1}`, param(source, rule.record)]] : [],
       );
       take(rule, await askComputed(rule.objectType, Object.fromEntries(params), signal), isFirst);
+      followUp = () => {
+        followUp = undefined;
+        calls.drop(master);
+        settle(isFirst);
+      };
       // A call too, so that a command waits for it.
-      calls.ask(master, lastAnswerDelay, async () => settle(isFirst));
+      calls.ask(master, lastAnswerDelay, async () => followUp?.());
     });
   }
 
@@ -132,6 +140,9 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
       }
       return isGivenBack;
     },
+
+    /** To be called before the user's own entry, which would else give way to what an earlier answer has yet to ask for. */
+    settleAnswers: () => followUp?.(),
 
     /** What the user enters in a rule's field stands like an answer, and in place of one that is still to come. */
     spare(record: ClaimRecord, name: string): void {

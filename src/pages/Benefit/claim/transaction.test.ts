@@ -1,6 +1,6 @@
 import { connectOffice } from '../../../../tests/unit/office';
 import { createApp } from 'vue';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { adjustValue } from './amounts';
 import ClaimFields from './ClaimFields.vue';
 import { isReadonly, isShown, readConfiguration } from './configuration';
@@ -254,6 +254,18 @@ test('the items of an open claim each get their answer, and are summed up when a
   await claim.calls.finish();
   expect([claim.isWorkedOut(), claim.master.PayableAmount]).toEqual([true, '4,750.00']);
   expect(workedOut).toBeLessThan(items.length / 2);
+});
+
+test('what the user corrects just after an answer stands, whatever that answer has the back office asked', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, call => ({ Result1: call.field('ObjectType') === 'amount' ? 150 : 100 }));
+  const Options = [amountByItem, option('AutoData', 'ClaimableAmount', 'Amount', 'claimable')];
+  const { master, item, set, calls } = open(terms, { Details: [{ ...itemLevel.Details[0], Options }] });
+  set(item(0), ...taxi);
+  await vi.waitFor(() => expect(item(0).Amount).toBe('150.00'), { interval: 1 });
+  set(item(0), 'ClaimableAmount', '89');
+  await calls.finish();
+  expect([item(0).ClaimableAmount, master.PayableAmount]).toEqual(['89', '89.00']);
 });
 
 test('another item leaves the typed amount of a stored claim, and frees what the former one could claim', async () => {

@@ -218,6 +218,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
+      rules.settleAnswers();
       const former = plainIn(record, name);
       if (enter(record, name, value)) {
         rules.spare(record, name);
