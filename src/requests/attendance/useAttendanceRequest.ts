@@ -4,7 +4,7 @@ import { today } from '@/controls/dates/days';
 import { RequestFailure, post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
-import { flagOf } from '@/core/values/replies';
+import { flagOf, listOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
 import { isDecision } from '../buttons';
 import { useFollowUp } from '../followUp';
@@ -52,9 +52,12 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
         : null,
     async (fields, signal) => {
       const common = { Date: screen.openedAt, saction: 'get', tk: screen.configuration.value.token, ...screen.creator };
-      const [found] =
-        (await post<Record<string, unknown>[] | null>(screen.paths.request, { ...fields, ...common }, { signal })) ??
-        [];
+      const reply = await post<Record<string, unknown>[] | null>(
+        screen.paths.request,
+        { ...fields, ...common },
+        { signal },
+      );
+      const [found] = listOf(reply);
       if (isExisting && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
       return found ?? {};
     },

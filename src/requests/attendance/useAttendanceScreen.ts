@@ -46,7 +46,8 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
       const { DateFrom, DateTo } = dates.value;
       const effectiveDateFrom = DateFrom || today();
       const fields = { EmployeeID, effectiveDateFrom, effectiveDateTo: DateTo || effectiveDateFrom };
-      return dayContext(await post<CalendarMonthReply>(paths.days, fields, { signal }), picked, kind.mode);
+      const reply = await post<CalendarMonthReply | null>(paths.days, fields, { signal });
+      return dayContext(reply ?? {}, picked, kind.mode);
     },
   );
   const areDaysKnown = computed(() => days.state.value !== 'loading');

@@ -76,6 +76,9 @@ test('a balance that cannot be had is neither empty nor the old one, and can be 
   office.switches.noNetwork = false;
   await screen.load.reload();
   expect(annualLeave(screen)).toBeGreaterThan(0);
+  office.answer(handler, () => ({ TbLeaveBalance: 'Error' }));
+  await screen.load.reload();
+  expect(screen.load.state.value).toBe('failed');
 });
 
 test('a manager sees his whole team by type of leave, and of two employees the one chosen last', async () => {

@@ -3,13 +3,13 @@ import { AppRoot } from '@/AppRoot';
 import { monthOf, readDay } from '@/controls/dates/days';
 import { writeMonth } from '@/controls/dates/monthValue';
 import { useHierarchy } from '@/controls/employees/hierarchy';
-import { post } from '@/core/office/backOffice';
+import { post, RequestFailure } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/known/user';
 import { convertYear } from '@/core/values/dates';
-import { listOf, type Present } from '@/core/values/replies';
+import { listOf, type Sent } from '@/core/values/replies';
 import { readJson } from '@/core/values/values';
 import { menuTitle } from '@/requests/menuRights';
 import { byLeaveType, combineSharedLeave, type LeaveBalance, type LeaveBalanceRow } from './balance/rows';
@@ -80,7 +80,7 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
     () => (empID.value ? { EmployeeID: empID.value, own: chosen.value } : null),
     async ({ EmployeeID, own }, signal): Promise<Balance> => {
       const period = own ?? offered.value;
-      const reply = await post<Present<BalanceReply>>(
+      const reply = await post<Sent<BalanceReply>>(
         'K5/SysView/LeaveBalanceHandler.ashx',
         {
           UserID: AppRoot.UserID,
@@ -93,7 +93,9 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
         },
         { signal },
       );
-      const rows = combineSharedLeave(listOf(JSON.parse(reply.TbLeaveBalance || '[]') as LeaveBalanceRow[]));
+      const sent = reply && readJson(reply.TbLeaveBalance || '[]');
+      if (!sent) throw new RequestFailure('reply');
+      const rows = combineSharedLeave(listOf(sent as LeaveBalanceRow[]));
       const balance = { rows, period: period ?? defaultPeriod(reply.defaultEffectiveDate) };
       if (!own) seen.set(keyOf(EmployeeID), balance);
       return balance;

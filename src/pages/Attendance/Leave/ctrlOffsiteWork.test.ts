@@ -85,7 +85,7 @@ test.each([
 test("the record's own type is taken while none is chosen, and an earlier day leaves no range behind", async () => {
   const { form, settled } = await open({ effectiveDate: [second] }, office =>
     office.answer(handler, call =>
-      call.field('saction') === 'get' ? [{ OWType: 'WFH01', OWReasonType: null }] : { Data1: null },
+      call.field('saction') === 'get' ? [{ OWType: 'WFH01', OWReasonType: null }] : null,
     ),
   );
   expect([form.leave.LVType, form.leave.BaseType]).toEqual(['WFH01', 'D']);
@@ -102,6 +102,14 @@ test('a sent one keeps its type and its own period', async () => {
   expect([form.typeName.value, buttons()]).toEqual(['Work from home', 'APY2 SAVE']);
   await request.btnCommand('SAVE');
   expect(posted()).toMatchObject({ OWType: 'WFH01', OWBaseType: 'D', DateFrom: first, DateTo: second, OWStatus: 'P' });
+});
+
+test('a sent one names its type also where the code comes as a number', async () => {
+  const { form } = await open(view('TWO'), office => {
+    fileTwoDays(office);
+    amendGet({ OWType: 7, OWReasonType: [{ Code: 7, Desc: 'Trade fair' }] });
+  });
+  expect(form.typeName.value).toBe('Trade fair');
 });
 
 test("the leave's fields in its record are not its own, and travel back as they came", async () => {

@@ -41,7 +41,7 @@ function useOffsiteForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   return {
     ...form,
     types,
-    typeName: computed(() => types.value.find(({ Code }) => Code === record.LVType)?.Desc ?? record.LVType),
+    typeName: computed(() => types.value.find(({ Code }) => Code === textOf(record.LVType))?.Desc ?? record.LVType),
 
     selectedOWType(code: string): void {
       if (!isReadonly.value.type) form.chooseType(code);

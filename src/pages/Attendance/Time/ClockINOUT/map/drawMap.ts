@@ -4,7 +4,7 @@ import { deployment } from '@/core/known/deployment';
 import type { Point } from '../position';
 
 /** A point with the circle around it, in metres. */
-export interface Spot extends Point {
+interface Spot extends Point {
   radius?: number;
 }
 
