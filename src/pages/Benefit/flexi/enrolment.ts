@@ -10,6 +10,7 @@ import {
   type Sent,
 } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
+import { sum } from '../claim/amounts';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
 export type InsuranceLine = Present<{
@@ -99,7 +100,7 @@ export const offeredFamily = ({ FlexiPointFamily }: Enrolment, line: InsuranceLi
     row => textOf(row.TB14_ActualInsuranceCode) === textOf(line.TB14_ActualInsuranceCode),
   );
 
-export const sumOf = (values: unknown[]) => values.reduce<number>((sum, value) => sum + numberOf(value), 0);
+export const sumOf = (values: unknown[]) => sum(values.map(value => numberOf(value)));
 
 function chargeFamily(enrolment: Enrolment, line: InsuranceLine): void {
   const covered = coveredFamily(enrolment, line);
@@ -151,7 +152,7 @@ export function clearValue(enrolment: Enrolment, line: InsuranceLine): void {
 const editedUnits = (line: InsuranceLine) => Math.max(0, Math.trunc(numberOf(line.TB14_ActualInsuranceUnitTemp)));
 
 /** What the units in the sheet come to, in points or in cover. */
-export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) => editedUnits(line) * numberOf(perUnit);
+export const forEditedUnits = (line: InsuranceLine, perUnit: unknown) => sum([editedUnits(line) * numberOf(perUnit)]);
 
 export function setValueUnit(line: InsuranceLine): void {
   line.TB14_ActualInsuranceUnit = line.TB14_ActualInsuranceUnitTemp = editedUnits(line);

@@ -65,6 +65,7 @@ test('bare lines are charged from their rows; points spent to the last leave zer
   const open = () => openLoaded(() => CtrlFlexiBenefitPointRequest({}));
   const screen = await open();
   const units = screen.model.FlexiPointDetail[1]!;
+  expect(screen.model.FlexiPointDetail[0]!.TB14_UsedPoint).toBe(0.3);
   const enter = (entered: number) => {
     screen.openSheet(units);
     units.TB14_ActualInsuranceUnitTemp = entered;
