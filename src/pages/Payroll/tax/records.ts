@@ -9,7 +9,7 @@ export interface TaxControl extends DynamicControl {
   OrderNo?: number;
 }
 
-export interface ChildCard {
+interface ChildCard {
   Sequence?: number;
   CardNumber?: string | null;
   CtrlModified?: boolean;
