@@ -39,7 +39,7 @@ async function edit(phone: Phone, title: string) {
 
 test('a new bank, address and contact go by way of the manager into the profile', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
-  const { page, tap, sees, picture } = phone;
+  const { page, sandbox, tap, sees, picture } = phone;
   await tap('My profile');
   await edit(phone, 'Personal details');
   await picture('personal-general');
@@ -86,10 +86,14 @@ test('a new bank, address and contact go by way of the manager into the profile'
   expect(await contact.getByLabel('Mobile').count()).toBe(0);
   await picture('personal-pending');
 
+  const { lists } = changeOf(requestStore(sandbox).requestsOf('10010', 'INF')[0]!);
+  for (const card of lists.cards!) for (const name in card) card[name] = null;
   await changeUser(phone, 'manager');
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await tap('Employee information', page.locator('.hub-group').filter({ hasText: 'To approve' }));
   await tap('Malee Thongdee');
+  await tap('Cards');
+  await holds(tab(phone), 'No data');
   await tap('Payment');
   await holds(tab(phone), 'Harbour branch');
   await tap('Approve', page.locator('.request-buttons'));
