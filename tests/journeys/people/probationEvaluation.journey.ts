@@ -78,7 +78,9 @@ test('in the final round each result asks for its own, and the document can be h
   await shows(page.locator('.score-total'), '2.00');
   await picture('probation-choice');
 
+  await sees('choose a result at the end of this page');
   await tap('Extend');
+  await sees('Please sign first');
   await page.getByLabel('Number of days').pressSequentially('0x');
   await tap('Sign');
   await tap('Submit');
