@@ -73,15 +73,27 @@ test('a result stays with its transaction, and a stored one is never posted agai
   });
 
   await agreeTo(screen.deleteTransaction(first));
-  expect([screen.faulty.value, third.errors.value]).toEqual([[1], ['Please insert Charge info']]);
+  expect([screen.faulty.value, screen.errorsOf(third)]).toEqual([[1], ['Please insert Charge info']]);
   expect([screen.isEditable(second), screen.canAdd.value]).toEqual([false, false]);
 
   third.master.TB17_ChargeInfo = 'FAIR';
+  expect(screen.faulty.value).toEqual([]);
   office.switches.noNetwork = true;
   await screen.btnCommand('SUB');
   office.switches.noNetwork = false;
   await screen.btnCommand('SUB');
   expect([posted(), commandsOf(screen)]).toEqual([[3, 1], []]);
+});
+
+test('an item that is added after a refused Submit is checked at the next one', async () => {
+  const { screen } = await begin('MEAL_I');
+  const expense = screen.model[0]!;
+  await screen.btnCommand('SUB');
+  Object.assign(expense.master, charged);
+  expense.addItem(screen.templates.value!.item);
+  expect(screen.errorsOf(expense)).toEqual([]);
+  await screen.btnCommand('SUB');
+  expect(screen.errorsOf(expense)).toContain('Please insert Amount');
 });
 
 test('nothing is sent while the tax is not known, and nothing that is missing is blamed on that', async () => {

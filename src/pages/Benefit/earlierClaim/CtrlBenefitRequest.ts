@@ -13,7 +13,7 @@ import { useCommands } from '@/requests/commands';
 import type { FieldDescriptor } from '@/requests/fields/descriptor';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle } from '@/requests/menuRights';
-import { missingText } from '@/requests/requiredItems';
+import { missingText, showFirstFault } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import { usePendingCalls } from '../claim/pendingCalls';
 import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
@@ -25,9 +25,8 @@ import { loadGroups, loadStored, loadTemplates, postCommand, type TransactionRes
 type EntryParams = Partial<ESSRequestParams & { Type: string; Group: string }>;
 
 /** What a result finds wrong: nothing only when it is there, and says so. */
-function errorsIn(result: Sent<TransactionResult>, missing: string[]): string[] {
+function errorsIn(result: Sent<TransactionResult>): string[] {
   if (result && !flagOf(result.HasError)) return [];
-  if (missing.length) return missing;
   const entries = [...listOf(result?.ErrorList).filter(entry => entry.MessageCode), ...listOf(result?.Items)];
   const lines = entries.map(entry => textOf(entry.Description)).filter(Boolean);
   return lines.length ? lines : [resourceText('SomethingWrong')];
@@ -120,10 +119,12 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'C', 'QA'].includes(status.value);
   const unsent = () => model.filter(expense => !expense.isStored.value);
   const missingIn = (expense: Expense) => (isEditable(expense) ? expense.missing().map(missingText) : []);
+  /** What it still lacks says more than the back office, which only stumbles over that. */
+  const errorsOf = (expense: Expense) => [...missingIn(expense), ...expense.refusal.value];
 
   /** What has become of the transactions that a command was about. */
   function outcomeAfter(tried: Expense[]): Outcome {
-    const failed = tried.filter(expense => expense.errors.value.length).length;
+    const failed = tried.filter(expense => errorsOf(expense).length).length;
     const counted = (key: TextKey, count: number) => resourceText(key).replace('#1', String(count));
     const lines = [
       ...(failed < tried.length ? [resourceText('success')] : []),
@@ -137,27 +138,25 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     if (!model.length) return showSystemMessage('E', missingText(resourceText('ExpenseType')));
     const failure = await whileLoading(calls.finish);
     const tried = unsent();
-    const missing = tried.map(missingIn);
+    for (const expense of tried) expense.check();
     // One complete transaction is enough: the back office says what it makes of the others.
-    const isIncomplete = missing.every(lines => lines.length);
+    const isIncomplete = tried.every(expense => missingIn(expense).length);
     if (failure && !isIncomplete) return showNotWorkedOut(failure);
     isSubmitted.value = true;
-    if (isIncomplete) {
-      tried.forEach((expense, index) => (expense.errors.value = missing[index]!));
-      return void showOutcome(outcomeAfter(tried));
-    }
+    for (const expense of tried) expense.refusal.value = [];
+    if (isIncomplete) return void showOutcome(outcomeAfter(tried)).then(showFirstFault);
     const query = {
       ...subject(),
       P_ItemDesc: acGetDesc(rootModel.ReimbursementType),
       TransactionID: textOf(model[0]!.master.TransactionID),
     };
     const tables = tried.map(expense => expense.tables());
-    for (const expense of tried) expense.errors.value = [];
     await commands.run(() => postCommand(query, { Action, SSID: ssid }, tables), {
       read(results) {
         tried.forEach((expense, index) => {
-          expense.errors.value = errorsIn(Array.isArray(results) ? results[index] : null, missing[index]!);
-          expense.isStored.value = !expense.errors.value.length;
+          const errors = errorsIn(Array.isArray(results) ? results[index] : null);
+          expense.isStored.value = !errors.length;
+          if (!missingIn(expense).length) expense.refusal.value = errors;
         });
         return outcomeAfter(tried);
       },
@@ -207,7 +206,6 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     groups,
     loaded,
     templates,
-    isSubmitted,
     disableContent: commands.disableContent,
     isEditable,
     isReadonly: (expense: Expense, field: FieldDescriptor) =>
@@ -218,9 +216,10 @@ export function CtrlBenefitRequest({ params }: StateParams) {
         model.every(expense => expense.isWorkedOut()),
       ),
     ),
-    faulty: computed(() => model.flatMap((expense, index) => (expense.errors.value.length ? [index] : []))),
+    faulty: computed(() => model.flatMap((expense, index) => (errorsOf(expense).length ? [index] : []))),
+    errorsOf,
     showErrors: (expense: Expense) =>
-      showOutcome({ level: 'E', lines: expense.errors.value, id: '', details: [] }, { title: resourceText('Result') }),
+      showOutcome({ level: 'E', lines: errorsOf(expense), id: '', details: [] }, { title: resourceText('Result') }),
     canAdd: computed(() => !!templates.value && !isSubmitted.value && model.some(isEditable)),
     buttons,
     btnCommand,

@@ -28,7 +28,7 @@ const pricedBy = ['TB04_ItemCode', 'CM25_CurrencyCode', 'Amount', 'Quantity'];
 let lastId = 0;
 
 /** A required field that can be filled in and is not; an amount of 0 is none. */
-export function isLacking(field: FieldDescriptor, record: ClaimRecord): boolean {
+function isLacking(field: FieldDescriptor, record: ClaimRecord): boolean {
   const { required, readonly } = fieldState(field, record);
   const value = record[field.name];
   return required && !readonly && (/Amount$|^Quantity$/.test(field.name) ? !numberOf(value) : isEmpty(value));
@@ -102,6 +102,10 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
     sumItems();
   }
 
+  const records = () => [master, ...items.map(({ record }) => record)];
+  /** The records in which a refused Submit has marked what is missing. One that is added later is not among them. */
+  const checked = shallowReactive(new Set<ClaimRecord>());
+
   return {
     id: ++lastId,
     master,
@@ -109,13 +113,13 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
     fields,
     group,
     otherGroup: controlGroup(),
-    /** What the last command, or the check before it, has found wrong. */
-    errors: shallowRef<string[]>([]),
+    /** What the back office has found wrong with it. */
+    refusal: shallowRef<string[]>([]),
     /** The back office has taken it: it is never posted again. */
     isStored: ref(false),
 
     /** The back office has answered all that its amounts depend on. */
-    isWorkedOut: () => !calls.isAsking([master, ...items.map(({ record }) => record)]),
+    isWorkedOut: () => !calls.isAsking(records()),
 
     /** A new transaction starts with its sums, and asks for the employee's tax rate. */
     begin(): void {
@@ -149,12 +153,14 @@ export function createExpense(tables: Tables, subject: ClaimSubject, calls: Pend
     },
 
     /** It is removed: nothing is asked for it any more. */
-    end: () => [master, ...items.map(({ record }) => record)].forEach(calls.drop),
+    end: () => records().forEach(calls.drop),
 
-    /** The captions of what it still lacks. */
+    check: () => records().forEach(record => checked.add(record)),
+    isMarked: (field: FieldDescriptor, record: ClaimRecord) => checked.has(record) && isLacking(field, record),
+    /** The captions of what it has lacked since the last check. */
     missing(): string[] {
       const lacking = (list: FieldDescriptor[], record: ClaimRecord) =>
-        list.filter(field => isLacking(field, record)).map(field => fieldState(field, record).label);
+        list.filter(field => this.isMarked(field, record)).map(field => fieldState(field, record).label);
       return [
         ...lacking([...fields.master, ...fields.other], master),
         ...items.flatMap(({ record }) => lacking(fields.item, record)),
