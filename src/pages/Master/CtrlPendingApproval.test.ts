@@ -106,7 +106,7 @@ test('a page that fails is not asked for again by itself', async () => {
 
 test('an approval posts its row alone and at once, and the badges follow', async () => {
   const { office, requests, list } = await openApprovals('LV');
-  const [, row] = list.rows.value;
+  const [other, row] = list.rows.value;
   await list.approve([row!]);
   expect(posted(office)).toEqual([
     expect.objectContaining({
@@ -120,6 +120,8 @@ test('an approval posts its row alone and at once, and the badges follow', async
   expect(Object.keys(posted(office)[0]).slice(0, 3)).toEqual(['IsApprove', 'IsReject', 'ESSType']);
   expect(requests.find(idOf(row!))!.status).toBe('A');
   expect(list.rows.value).not.toContain(row);
+  // What belongs to a request that stays, such as its unfolded hours, goes on with it.
+  expect(list.rows.value[0]).toBe(other);
   await vi.waitFor(() => expect(AppRoot.notificationAmount.notiAmountESSApproval).toBeGreaterThan(0));
 });
 

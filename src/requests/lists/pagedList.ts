@@ -8,7 +8,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
 import { errorEntriesOf, sendCommand } from '../commands';
 import { showNotice } from './notice';
-import { idOf, rowKeys, sameRows, type ListRow } from './row';
+import { idOf, keepRecords, rowKeys, sameRows, type ListRow } from './row';
 import type { ListPage, ListVisit } from './visits';
 import { listOutcomeOf } from './wire';
 
@@ -64,11 +64,10 @@ function useSelection<Row extends object>(rows: () => readonly Row[]) {
     /** In the order of the list, whatever the order of the taps. */
     selectedRows: computed(() => rows().filter(row => selected.has(row))),
     toggle: (row: Row) => void (selected.delete(row) || selected.add(row)),
-    /** Keeps what is selected, once the rows have been sent anew. */
+    /** What has changed or gone since it was selected no longer is. */
     reselect() {
-      const again = sameRows(rows(), [...selected]);
-      selected.clear();
-      for (const row of again) selected.add(row);
+      const present = new Set(rows());
+      for (const row of selected) if (!present.has(row)) selected.delete(row);
     },
     selectRows(isOn: boolean) {
       isSelecting.value = isOn;
@@ -115,7 +114,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         // A page without rows is the last one, whatever it says.
         hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
       } while (hasMore.value && sent.length < count);
-      rows.value = sent;
+      rows.value = before.length ? sent : keepRecords(sent, rows.value);
       selection.reselect();
       isStale.value = false;
       state.value = 'ready';

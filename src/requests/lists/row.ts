@@ -57,3 +57,13 @@ export function sameRows<Row extends object>(rows: readonly Row[], wanted: reado
     return place >= 0;
   });
 }
+
+/** The rows as they were sent anew, each that has not changed as the record that it was: what belongs to it goes on. */
+export function keepRecords<Row extends object>(sent: readonly Row[], present: readonly Row[]): Row[] {
+  const known = new Map<string, Row[]>();
+  for (const row of present) {
+    const text = JSON.stringify(row);
+    known.set(text, [...(known.get(text) ?? []), row]);
+  }
+  return sent.map(row => known.get(JSON.stringify(row))?.shift() ?? row);
+}
