@@ -55,10 +55,11 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
   const text = (key: string) => statement.value.Resource(key);
   const caption = (key: keyof typeof captions) => text(key) || wording(captions[key]);
 
+  const hasLink = ({ ServicesLink }: CoreBenefit) => !!ServicesLink;
   function openService({ ServicesLink }: CoreBenefit): void {
     const address = environmentUrl() + ServicesLink + sessionId();
     // The link ends where the session id belongs.
-    if (ServicesLink && isBackOfficeAddress(address)) void openSystemBrowser(address);
+    if (isBackOfficeAddress(address)) void openSystemBrowser(address);
   }
 
   const claim = (entry: CoreBenefit) => canClaim(entry) && openClaim(entry.Code, entry.GroupCode);
@@ -66,7 +67,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
   const lists = computed(() =>
     (
       [
-        { key: 'FlexibleServices', entries: core.value.FlexibleServices, open: openService, opens: () => true },
+        { key: 'FlexibleServices', entries: core.value.FlexibleServices, open: openService, opens: hasLink },
         { key: 'FlexibleClaims', entries: core.value.FlexibleClaims, open: claim, opens: canClaim },
         { key: 'Allowance', entries: core.value.Allowances, open: claim, opens: canClaim },
       ] as const

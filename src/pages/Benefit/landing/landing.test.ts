@@ -74,9 +74,10 @@ test.each<[string, object, (screen: BenefitScreen) => unknown, string?, object?]
   expect(vi.mocked(goto).mock.calls).toEqual(state ? [[`goTabMenu.${state}`, { params: { ...whose, ...more } }]] : []);
 });
 
-test('a flexible service opens in the browser, within the session', async () => {
+test('a flexible service opens in the browser, within the session, if it has a page', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   const [services] = (await open()).lists.value;
   services!.open(coreBenefit({ ServicesLink: 'Gym.aspx?id=' }));
+  expect([null, 'Gym.aspx'].map(ServicesLink => services!.opens(coreBenefit({ ServicesLink })))).toEqual([false, true]);
   expect(openSystemBrowser).toHaveBeenCalledWith(`${office.address}Gym.aspx?id=${AppRoot.fssid}`);
 });
