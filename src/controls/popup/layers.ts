@@ -1,7 +1,6 @@
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowReactive, type ComputedRef, type Ref } from 'vue';
-import { giveFocus, holderOfFocus } from '@/controls/screen/focus';
+import { giveFocus, rightfulHolder } from '@/controls/screen/focus';
 import { registerPopup, type Popup } from '@/core/screens/popups';
-import { hasMouse } from '@/device/mouse';
 
 type Root = Readonly<Ref<HTMLElement | null>>;
 
@@ -12,13 +11,6 @@ const uppermost = computed(() => layers.findLast(layer => layer.isDialog) ?? lay
 
 /** Whether something stands above the screen, so that neither taps, keys nor a screen reader may reach it. */
 export const isScreenCovered = computed(() => layers.length > 0);
-
-/** Who gets the focus back. On a phone, a field whose typing has ended would raise the keyboard. */
-function rightfulHolder(): HTMLElement | null {
-  const holder = holderOfFocus();
-  const hasEnded = holder !== document.activeElement && holder?.matches('input, textarea');
-  return hasEnded && !hasMouse() ? null : holder;
-}
 
 /** Of two screens, the first is on its way out. */
 const titleOfScreen = () => [...document.querySelectorAll<HTMLElement>('.screen[aria-busy] h1[tabindex]')].at(-1);

@@ -1,3 +1,5 @@
+import { hasMouse } from '@/device/mouse';
+
 let latest: HTMLElement | null = null;
 document.addEventListener('focusin', ({ target }) => (latest = target as HTMLElement));
 
@@ -5,6 +7,15 @@ document.addEventListener('focusin', ({ target }) => (latest = target as HTMLEle
 export function holderOfFocus(): HTMLElement | null {
   const holder = document.activeElement as HTMLElement | null;
   return holder === document.body ? latest : holder;
+}
+
+/**
+ * Who gets the focus back from what opens now. On a phone no field does: the keyboard would rise, since an iPhone leaves
+ * the focus in the field when a button is tapped.
+ */
+export function rightfulHolder(): HTMLElement | null {
+  const holder = holderOfFocus();
+  return holder?.matches('textarea, input:not([type=radio], [type=checkbox])') && !hasMouse() ? null : holder;
 }
 
 /** Tells whether the element takes it: it may be gone, or locked. */

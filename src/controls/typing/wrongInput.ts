@@ -1,5 +1,6 @@
 import { nextTick } from 'vue';
 import { showSystemMessage } from '@/core/screens/dialogs';
+import { hasMouse } from '@/device/mouse';
 import { resourceText } from '@/texts';
 import { leaveInput } from './leaveInput';
 
@@ -13,6 +14,8 @@ export async function refuseWrongInput(within: ParentNode): Promise<boolean> {
   const wrong = within.querySelector<HTMLElement>('[data-unreadable]');
   if (!wrong) return false;
   await showSystemMessage('E', resourceText('InvalidFormat'));
-  wrong.focus();
+  wrong.scrollIntoView({ behavior: 'smooth', block: 'center' });
+  // On a phone, the keyboard would rise.
+  if (hasMouse()) wrong.focus({ preventScroll: true });
   return true;
 }
