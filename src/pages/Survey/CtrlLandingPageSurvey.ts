@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref } from 'vue';
 import { postJson } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
@@ -52,10 +52,10 @@ export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName
       if (reply?.Messages && !signal.aborted) void showOutcome(outcomeOf(reply));
       return undefined;
     },
+    now => {
+      if (now?.IsSelectedNewTab === false) tabSelected.value = 'history';
+    },
   );
-  watch(loaded.data, now => {
-    if (now?.IsSelectedNewTab === false) tabSelected.value = 'history';
-  });
   const tab = (name: 'New' | 'History') => ({
     code: name.toLowerCase(),
     html: loaded.data.value?.Resource(`SurveyTab${name}`) || resourceText(`Survey${name}`),

@@ -71,6 +71,17 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
         entry.TECSHReason = defaultReason(configuration.value) || entry.TECSHReason;
       return { entry, isFound: !!found };
     },
+    (found, before) => {
+      keep(tempModel.value);
+      // Loaded again after a lost answer: what the user has entered stays.
+      if (found && before && modelHasChange.value) {
+        const { TransID, TEStatus, TEIsEditor } = found.entry;
+        return versions.amend(entry => Object.assign(entry, { TransID, TEStatus, TEIsEditor }));
+      }
+      tab.value = undefined;
+      versions.start(found?.entry);
+      if (found) Object.assign(tempModel.value!, notesFor(found.entry));
+    },
   );
 
   const modelHasChange = computed(() => {
@@ -86,21 +97,6 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       ...(flagOf(CSHCantChangeShift) ? [] : ['TERemark', 'TECSHReason', 'TECCList']),
     ],
     empID,
-  );
-  watch(
-    fetched.data,
-    (found, before) => {
-      keep(tempModel.value);
-      // Loaded again after a lost answer: what the user has entered stays.
-      if (found && before && modelHasChange.value) {
-        const { TransID, TEStatus, TEIsEditor } = found.entry;
-        return versions.amend(entry => Object.assign(entry, { TransID, TEStatus, TEIsEditor }));
-      }
-      tab.value = undefined;
-      versions.start(found?.entry);
-      if (found) Object.assign(tempModel.value!, notesFor(found.entry));
-    },
-    { flush: 'sync' },
   );
 
   /** The days of the entry, which for a filed one may be more than were picked. */

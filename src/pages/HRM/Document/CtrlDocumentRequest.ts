@@ -76,6 +76,12 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   const setup = useLoad(
     () => true,
     (_, signal) => (isStored ? getData(signal) : loadNewRequest(ofVisit)),
+    reply => {
+      const sent = copy(reply?.Model);
+      model.value = { ...sent, Master: sent?.Master ?? {} };
+      warranteeType.value = isModeGet && isEmpty(record.value.HR09_FamilyCode) ? 'OTH' : 'FAM';
+      if (sent && !isStored) void startRequest();
+    },
   );
 
   const model = ref<DocumentModel>({ Master: {} });
@@ -83,17 +89,6 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   const warranteeType = ref<WarranteeType>('FAM');
   const group = controlGroup();
   const startRequest = () => start(group);
-
-  watch(
-    setup.data,
-    reply => {
-      const sent = copy(reply?.Model);
-      model.value = { ...sent, Master: sent?.Master ?? {} };
-      warranteeType.value = isModeGet && isEmpty(record.value.HR09_FamilyCode) ? 'OTH' : 'FAM';
-      if (sent && !isStored) void startRequest();
-    },
-    { flush: 'sync' },
-  );
 
   const typeCode = computed(() => codeOf(record.value.HR46_DocumentType));
   const rules = computed(() => rulesFor(setup.data.value ?? {}, typeCode.value));

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue';
+import { computed, reactive, shallowRef } from 'vue';
 import { useLoad } from '@/core/office/loads';
 import { choose } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
@@ -30,6 +30,12 @@ export function CtrlManpowerView(given: GivenParams = {}) {
   const start = useLoad(
     () => true,
     (_, signal) => askStart(signal),
+    now => {
+      if (!now?.defaultLayer) return;
+      picked.value = makeManpowerParams({ ...(given.LayerCode ? given : now.defaultLayer), ParentLayerCode: '' });
+      defaultParams.value = picked.value;
+      Object.assign(params, picked.value);
+    },
   );
   const settings = computed(() => readSettings(start.data.value?.metadata));
 
@@ -52,28 +58,12 @@ export function CtrlManpowerView(given: GivenParams = {}) {
         throw failure;
       }
     },
-  );
-  const section = useUnitSection(settings);
-
-  watch(
-    start.data,
-    now => {
-      if (!now?.defaultLayer) return;
-      picked.value = makeManpowerParams({ ...(given.LayerCode ? given : now.defaultLayer), ParentLayerCode: '' });
-      defaultParams.value = picked.value;
-      Object.assign(params, picked.value);
-    },
-    { flush: 'sync' },
-  );
-
-  watch(
-    dashboard.data,
     now => {
       if (now && isFirst()) params.ParentLayerCode = now.Code;
       section.shown.value = now ? { ...picked.value!, ParentLayerCode: params.ParentLayerCode } : null;
     },
-    { flush: 'sync' },
   );
+  const section = useUnitSection(settings);
 
   /** Another unit asks for its display type anew. False when the same one was picked again. */
   function beginWith(member: 'OUCode' | 'LayerCode', former: string): boolean {

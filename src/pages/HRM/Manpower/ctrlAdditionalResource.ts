@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue';
+import { computed, reactive } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { readDay } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
@@ -85,6 +85,12 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       });
       return rows;
     },
+    (rows, former) => {
+      if (rows && former) return settle(rows);
+      Object.assign(model, { Manpower: [], deleted: [] });
+      rows?.forEach(pushMetaEdit);
+      if (rows && !rows.length) pushMeta();
+    },
   );
   const commands = useCommands<TableReply>({ read: readTable, isTaken: () => false, reload: loaded.reload });
 
@@ -126,17 +132,6 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     for (const row of model.Manpower) if (now.has(keyOf(row)) && !before.has(keyOf(row))) Object.assign(row, existing);
     model.deleted = model.deleted.filter(row => now.has(keyOf(row)));
   }
-
-  watch(
-    loaded.data,
-    (rows, former) => {
-      if (rows && former) return settle(rows);
-      Object.assign(model, { Manpower: [], deleted: [] });
-      rows?.forEach(pushMetaEdit);
-      if (rows && !rows.length) pushMeta();
-    },
-    { flush: 'sync' },
-  );
 
   const buttons = computed((): RequestButton[] => {
     const text = menuRights(manpowerMenu).SUBDesc ?? resourceText('BtnSubmit');

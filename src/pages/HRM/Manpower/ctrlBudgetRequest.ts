@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue';
+import { computed, reactive } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { readDay } from '@/controls/dates/days';
 import type { ManpowerMetadata } from '@/controls/manpower/figures';
@@ -77,6 +77,11 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       }
       return { stored };
     },
+    now => {
+      model.Manpower = [];
+      if (now?.stored) pushMetaTrans(now.stored);
+      else if (now) pushMeta();
+    },
   );
 
   const commands = useCommands<TableReply>({ read: readTable, reload: TransID ? loaded.reload : undefined });
@@ -135,16 +140,6 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     });
     void getManPower(model.Manpower.at(-1)!);
   }
-
-  watch(
-    loaded.data,
-    now => {
-      model.Manpower = [];
-      if (now?.stored) pushMetaTrans(now.stored);
-      else if (now) pushMeta();
-    },
-    { flush: 'sync' },
-  );
 
   const itemsOf = (row: BudgetRequestRow): RequiredItem[] => [
     { name: fieldOf(row, 'MP02_ObjectCode'), label: resourceText('Position'), value: codeOf(row.MP02_ObjectCode) },

@@ -77,7 +77,19 @@ export function CtrlLocationMapping() {
   watch(list, now => now.rows.length || now.start(), { immediate: true });
 
   const opened = shallowRef<{ code: string; tab: Tab; turn: number } | null>(null);
-  const load = useLoad(() => opened.value, getMapping);
+  const load = useLoad(
+    () => opened.value,
+    getMapping,
+    (loaded, former) => {
+      const wanted = { chosen: groupCodeMapping.value, AllowsAnywhere: header.value?.AllowsAnywhere };
+      header.value = loaded && { ...loaded.header };
+      rows.value = loaded?.rows.map(row => ({ ...row, SDataState: 'U' }) as Assignment) ?? [];
+      if (!header.value || !former) return;
+      // Loaded again after a lost answer: what has not arrived is still a change.
+      groupCodeMapping.value = wanted.chosen;
+      header.value.AllowsAnywhere = wanted.AllowsAnywhere;
+    },
+  );
   const header = ref<UserLocationMapping>();
   const rows = shallowRef<Assignment[]>([]);
 
@@ -119,20 +131,6 @@ export function CtrlLocationMapping() {
       ];
     },
   });
-
-  watch(
-    load.data,
-    (loaded, former) => {
-      const wanted = { chosen: groupCodeMapping.value, AllowsAnywhere: header.value?.AllowsAnywhere };
-      header.value = loaded && { ...loaded.header };
-      rows.value = loaded?.rows.map(row => ({ ...row, SDataState: 'U' }) as Assignment) ?? [];
-      if (!header.value || !former) return;
-      // Loaded again after a lost answer: what has not arrived is still a change.
-      groupCodeMapping.value = wanted.chosen;
-      header.value.AllowsAnywhere = wanted.AllowsAnywhere;
-    },
-    { flush: 'sync' },
-  );
 
   const commands = useCommands<SubmitReply>({
     read: reply => outcomeFrom(isSaved(reply), reply),
