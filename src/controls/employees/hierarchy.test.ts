@@ -1,7 +1,9 @@
 import { connectOffice } from '../../../tests/unit/office';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { createApp, h, nextTick, ref } from 'vue';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
+import EmployeeStrip from './EmployeeStrip.vue';
 import { useHierarchy, type HierarchyOptions } from './hierarchy';
 
 afterEach(() => closePopups());
@@ -65,6 +67,30 @@ test('the later of two taps counts', async () => {
   await Promise.all([strip.select(person('10011')), strip.select(person('10010'))]);
   expect([strip.active.value.EmployeeID, strip.pending.value]).toEqual(['10010', null]);
   expect(openDialogs).toHaveLength(0);
+});
+
+test('whom a key has chosen has the focus, also at the head of a team and after a search', async () => {
+  const { strip } = await teamOf('manager');
+  const search = ref('');
+  const page = document.body.appendChild(document.createElement('div'));
+  const app = createApp(() =>
+    h(EmployeeStrip, { 'hierarchy': strip, 'search': search.value, 'onUpdate:search': text => (search.value = text) }),
+  );
+  app.mount(page);
+  onTestFinished(() => (app.unmount(), page.remove()));
+  const focused = () => document.activeElement!.className;
+  const press = (id: string) => {
+    const name = strip.search(id)[0]!.EmployeeName;
+    const card = page.querySelector<HTMLElement>(`.employee-card[aria-label="${name}"]`)!;
+    card.focus();
+    card.click();
+  };
+  press('10006');
+  await vi.waitFor(() => expect([strip.level.value.EmployeeID, focused()]).toEqual(['10006', 'employee-photo']));
+  search.value = '10010';
+  await nextTick();
+  press('10010');
+  await vi.waitFor(() => expect([search.value, focused()]).toEqual(['', 'employee-photo']));
 });
 
 test("only the user's own team is sorted by kind: below it everybody shows, as sent", async () => {
