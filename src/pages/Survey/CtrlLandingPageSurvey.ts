@@ -37,10 +37,18 @@ export const getTheme = (theme: string) => (theme.toLowerCase() === 'dark' ? 'th
 /** Whether a message led to the visit that last opened a survey: Back does not bring that along. */
 let wasNotified = false;
 
-export function CtrlLandingPageSurvey(params: { fNotification?: boolean; TabName?: string } = {}) {
+interface LandingParams {
+  fNotification?: boolean;
+  /** Those of the survey that the user comes back from. */
+  TabName?: string;
+  HR01_EmployeeID?: string;
+}
+
+export function CtrlLandingPageSurvey(params: LandingParams = {}) {
   const isBack = [...layouts.values()].includes(current.value?.comeBackFrom?.name ?? '');
   const fNotification = !!params.fNotification || (isBack && wasNotified);
-  const employee = useShownEmployee(surveyMenu);
+  // Who answers for somebody would otherwise take the own surveys for that employee's next ones.
+  const employee = useShownEmployee(surveyMenu, isBack ? params.HR01_EmployeeID : '');
   const tabSelected = ref(params.TabName === 'history' ? 'history' : 'new');
   const request = { IsMobile: true, ScreenCode: surveyMenu, Date: millisecondsNow() };
   const loaded = useLoad(

@@ -136,15 +136,17 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
   await acknowledge(phone, 'Thank you for your answers.');
   await press('Close');
 
-  // His own is still to be answered, and hers no longer.
+  // It comes back to her surveys, of which this one is answered; his own is not.
+  await phone.standsAt('1 / 2');
+  await sees('Malee Thongdee');
+  await pick(phone, 'Employee', 'Preecha Wongsakul');
   await phone.standsAt('1 / 3');
   await breakLine();
   await tap('Canteen');
   await sees('Something went wrong');
   await tap('OK');
   await page.locator('.survey-page').waitFor({ state: 'detached' });
-  await pick(phone, 'Employee', 'Malee Thongdee');
-  await phone.standsAt('1 / 2');
+  await phone.standsAt('1 / 3');
 });
 
 test('a uniform is ordered from the inbox', async () => {
