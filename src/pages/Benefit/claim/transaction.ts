@@ -75,10 +75,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   }
 
   /** A lookup's value as its code, or codes; every other value as it is. */
-  const plainIn = (record: ClaimRecord, name: string) =>
-    codesIn(fieldNamed(levelOf(record), name), record[name])
+  const plainIn = (record: ClaimRecord, name: string, value = record[name]) =>
+    codesIn(fieldNamed(levelOf(record), name), value)
       ?.sort()
-      .join() ?? plainValue(record[name]);
+      .join() ?? plainValue(value);
 
   /** Alike for two forms of one value: a code and its record, an amount and its display form, a date rewritten. */
   function meaningOf(record: ClaimRecord, name: string): unknown {
@@ -218,14 +218,15 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
+      if (plainIn(record, name, value) === plainIn(record, name)) {
+        // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
+        record[name] = value;
+        return;
+      }
       rules.settleAnswers();
-      const former = plainIn(record, name);
       if (enter(record, name, value)) {
         rules.spare(record, name);
         if (followingNames.test(name)) kept.set(record, { [name]: value });
-      } else if (plainIn(record, name) === former) {
-        // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
-        return;
       }
       settle();
     },
