@@ -194,8 +194,9 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     },
 
     /** The figures were those of the earlier choice, and so was the budget that a negative amount drew on. */
-    picked(row: BudgetRequestRow, field: 'MP02_ObjectCode' | 'OU05_CategoryCode', former: string): void {
-      if (codeOf(row[field]) === codeOf(former)) return;
+    changed(row: BudgetRequestRow, field: keyof BudgetRequestRow, former: unknown): void {
+      const isChoice = field === 'MP02_ObjectCode' || field === 'OU05_CategoryCode';
+      if (!isChoice || codeOf(row[field]) === codeOf(former)) return;
       if (field === 'MP02_ObjectCode') row.OU05_CategoryCode = '';
       Object.assign(row, noFigures, { MP05_Amount: Math.max(0, row.MP05_Amount) });
       void getManPower(row);

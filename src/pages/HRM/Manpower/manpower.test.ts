@@ -99,7 +99,7 @@ test('a budget row gets the figures of its position, is checked, filed and cance
   const screen = visit(() => ctrlBudgetRequest(unit));
   await untilLoaded(screen.loaded);
   const row = Object.assign(screen.model.Manpower[0]!, { MP02_ObjectCode: picked('REP'), MP05_Amount: -1 });
-  screen.picked(row, 'MP02_ObjectCode', 'DRV');
+  screen.changed(row, 'MP02_ObjectCode', 'DRV');
   await vi.waitFor(() => expect(row).toMatchObject({ Pending: 2, MP05_Amount: 0 }));
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['Please insert Category']);
@@ -114,7 +114,7 @@ test('a budget row gets the figures of its position, is checked, filed and cance
     );
   expect(marked()).toEqual([['OU05_CategoryCode', 'MP05_EffectiveDateFrom', 'MP05_Amount'], []]);
   Object.assign(row, { OU05_CategoryCode: picked('PERM'), MP05_EffectiveDateFrom: '2030-01-01', MP05_Amount: 1 });
-  screen.picked(row, 'OU05_CategoryCode', '');
+  screen.changed(row, 'OU05_CategoryCode', '');
   await vi.waitFor(() => expect(office.sent(summaryHandler).at(-1)!.field('MP02_ViewCode')).toBe('PERM'));
   expect(marked()).toEqual([[], []]);
   screen.deleteTransaction(1);
@@ -143,7 +143,7 @@ test('a summary goes to its row wherever that stands, and only the latest one', 
   const release = holdBack('MP02_ObjectCode=11');
   for (const code of ['11', '22']) {
     row.MP02_ObjectCode = picked(code);
-    screen.picked(row, 'MP02_ObjectCode', '');
+    screen.changed(row, 'MP02_ObjectCode', '');
   }
   screen.deleteTransaction(0);
   await vi.waitUntil(() => row.Budget);
