@@ -7,7 +7,7 @@ import { startValue } from '@/controls/forms/dynamicForm';
 import { openDialogs } from '@/core/screens/dialogs';
 import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
 import { SummaryAmount } from './tax/amounts';
-import { buildDeclaration, controlsOf, groupsOf, transactionOf } from './tax/declaration';
+import { buildDeclaration, controlsOf, groupsOf, tileOf, transactionOf } from './tax/declaration';
 import { taxPath } from './tax/wire';
 
 async function open(params?: TaxAllowanceParams) {
@@ -98,12 +98,17 @@ test('a year that the payroll has not opened yet is asked for again', async () =
 });
 
 test('what is stored of an earlier spouse outlasts a declaration that says nothing about one', () => {
-  const stored = { HR01_MaritalStatus: 'D', HR01_SpouseIncome: 1, TX25_IDNSpouse: '1103700000011' };
+  const stored = { HR01_MaritalStatus: 4, HR01_SpouseIncome: 1, TX25_IDNSpouse: '1103700000011' };
   const reply = {
-    MetaData: { TaxDeductClassification: [{ CM04_GeneralCode: 'FAM' }] },
+    MetaData: {
+      TaxDeductClassification: [{ CM04_GeneralCode: 'FAM' }],
+      MaritalStatusMaster: [{ CM04_GeneralCode: '4', CM04_DescriptionL: 'Divorced' }],
+    },
     DeductionTransaction: [stored],
   };
-  expect(transactionOf(buildDeclaration(reply, false))).toEqual(stored);
+  const declaration = buildDeclaration(reply, false);
+  expect(tileOf(declaration.selfBlock!, declaration).title).toContain('Divorced');
+  expect(transactionOf(declaration)).toEqual(stored);
 });
 
 test.each([

@@ -101,8 +101,8 @@ function selfBlockOf(reply: TaxAllowanceINI, of: Declaration, title: string | nu
       ControlType: 'DROPDOWN',
       Source: 'metadata.MaritalStatusSource',
       Description: builtInText('MaritalStatus'),
-      ControlValue: now.HR01_MaritalStatus || 'S',
-      ControlValuePrev: now.TX25_MaritalStatusPrev || 'S',
+      ControlValue: textOf(now.HR01_MaritalStatus) || 'S',
+      ControlValuePrev: textOf(now.TX25_MaritalStatusPrev) || 'S',
       isReadonly: isFixed('CHGMARITAL'),
     },
     {
@@ -208,7 +208,7 @@ export function buildDeclaration(reply: TaxAllowanceINI, isReadonly: boolean): D
 export function transactionOf({ transaction, selfBlock }: Declaration): DeductionTransaction {
   if (!selfBlock) return transaction;
   const [status, tick, card] = selfControls(selfBlock).map(control => control.ControlValue);
-  const isSameStatus = status === (transaction.HR01_MaritalStatus || 'S');
+  const isSameStatus = status === (textOf(transaction.HR01_MaritalStatus) || 'S');
   // The form has no row for a spouse then: what is stored of an earlier one is the payroll's business.
   if (isSameStatus && status !== 'M') return transaction;
   return {

@@ -45,8 +45,8 @@ export interface TaxDeductGroup {
 }
 
 export interface DeductionTransaction {
-  HR01_MaritalStatus?: string | null;
-  TX25_MaritalStatusPrev?: string | null;
+  HR01_MaritalStatus?: string | number | null;
+  TX25_MaritalStatusPrev?: string | number | null;
   HR01_SpouseIncome?: unknown;
   TX25_SpouseIncomePrev?: unknown;
   TX25_IDNSpouse?: string | null;
