@@ -163,6 +163,14 @@ describe('the feedback request', () => {
     ).toEqual(['10010', '10018']);
   });
 
+  test('shows none of the former candidates under a search that has failed', async () => {
+    const { sheet, entries } = await openSheet();
+    loseNext('GetRequestFeedbackList');
+    sheet.txtSearch.value = 'Grace';
+    await vi.waitFor(() => expect(sheet.candidates.state.value).toBe('failed'));
+    expect(entries()).toEqual([]);
+  });
+
   test('pages, outlives a broken line, and forgets everything once it is answered', async () => {
     const { office, list, sheet, tap } = await openSheet();
     await sheet.loadMore(sheet.rows.value.at(-1)!.group);
