@@ -147,6 +147,27 @@ test('at a desk, approving by keyboard goes on with the next request', async () 
   expect(await cards.first().evaluate(card => card.contains(document.activeElement))).toBe(true);
 });
 
+test('at a desk, a mouse is asked before it deletes a clock record, but not before a message', async () => {
+  const phone = await openPhone({ signedInAs: 'employee', atDesk: true });
+  const { page, sandbox, tap } = phone;
+  await openState(phone, 'goTabMenu.clockinout');
+  await page.getByRole('button', { name: 'In', exact: true }).click();
+  await phone.sees('Time In');
+  await tap('Time Log');
+  const record = page.locator('.swipe-row');
+  await tap('Delete', record);
+  await page.getByRole('alertdialog').filter({ hasText: 'Delete this entry?' }).waitFor();
+  expect(await record.count()).toBe(1);
+  await mouse.agree(page);
+  await record.waitFor({ state: 'detached' });
+
+  const store = requestStore(sandbox);
+  store.notify('employee', ['Your training', 'การอบรมของคุณ'], ['In May.', 'ในเดือนพฤษภาคม']);
+  await openState(phone, 'goTabMenu.inbox');
+  await tap('Delete', page.locator('.long-row').filter({ hasText: 'Your training' }));
+  await expect.poll(() => store.inboxOf('employee').some(({ title }) => title[0] === 'Your training')).toBe(false);
+});
+
 test('on a phone held sideways the buttons of the clock and of a picker are in sight, and so is what is typed', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page } = phone;
