@@ -49,8 +49,12 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
       input.value = text;
       input.dispatchEvent(new Event('input'));
     },
-    /** Waits until the search has ended, one way or the other. */
-    settled: () => vi.waitFor(() => expect(button('Done').disabled).toBe(false), 2000),
+    /** Waits until the search has ended, one way or the other, and its rows are drawn. */
+    async settled() {
+      await vi.waitFor(() => expect(button('Done').disabled).toBe(false), 2000);
+      await new Promise(requestAnimationFrame);
+      await nextTick();
+    },
     press: (name: string) => button(name).click(),
     async finish(name = 'Done') {
       button(name).click();
