@@ -163,10 +163,16 @@ describe('the feedback request', () => {
     ).toEqual(['10010', '10018']);
   });
 
-  test('shows none of the former candidates under a search that has failed', async () => {
+  test('keeps its candidates when a search is refused, and shows none under one that has failed', async () => {
     const { sheet, entries } = await openSheet();
-    loseNext('GetRequestFeedbackList');
+    const before = entries();
+    interceptNext('GetRequestFeedbackList', async () => Response.json({ Success: false }));
     sheet.txtSearch.value = 'Grace';
+    await answerDialog();
+    await vi.waitFor(() => expect(sheet.candidates.state.value).toBe('ready'));
+    expect(entries()).toEqual(before);
+    loseNext('GetRequestFeedbackList');
+    sheet.txtSearch.value = 'Gra';
     await vi.waitFor(() => expect(sheet.candidates.state.value).toBe('failed'));
     expect(entries()).toEqual([]);
   });

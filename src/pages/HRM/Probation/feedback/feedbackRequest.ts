@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, watch } from 'vue';
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue';
 import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { useDebounced } from '@/core/values/debounce';
@@ -54,6 +54,7 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
   const isOpen = ref(false);
   const txtSearch = ref('');
   const searched = ref('');
+  const groups = shallowRef<FeedbackerGroup[]>([]);
   /** Who was asked before the sheet opened. A later reply cannot say: it counts the pending changes in. */
   const firstStates = new Map<string, boolean>();
   const included = shallowReactive(new Set<string>());
@@ -78,14 +79,13 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
       const data = await askData('GetRequestFeedbackList', fields, candidateLists, signal, {
         needsSuccess: true,
       });
-      const lists = data?.Lists ?? [];
-      noteFirstStates(lists.flatMap(group => group.Details));
-      return lists.map((group): FeedbackerGroup =>
+      if (!data) return;
+      noteFirstStates(data.Lists.flatMap(group => group.Details));
+      groups.value = data.Lists.map(group =>
         shallowReactive({ ...group, IsCollapse: !group.Details.length, paging: 'idle' }),
       );
     },
   );
-  const groups = computed(() => candidates.data.value ?? []);
 
   const loadMore = (group: FeedbackerGroup) =>
     loadPage(group, async () => {
@@ -111,6 +111,7 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
     () => {
       if (isOpen.value) return;
       txtSearch.value = searched.value = '';
+      groups.value = [];
       for (const pending of [firstStates, included, excluded]) pending.clear();
     },
     { flush: 'sync' },
@@ -147,7 +148,8 @@ export function useFeedbackRequest({ probationers, command, answered }: Host) {
     isOpen,
     txtSearch,
     candidates,
-    rows: computed(() => groups.value.flatMap(rowsOf)),
+    /** Those of the search that stands in the box. One that is refused leaves the former candidates. */
+    rows: computed(() => (candidates.state.value === 'ready' ? groups.value.flatMap(rowsOf) : [])),
     changeCount: computed(() => included.size + excluded.size),
     isTicked,
     toggleCheckbox,
