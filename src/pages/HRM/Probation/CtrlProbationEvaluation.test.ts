@@ -3,7 +3,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { loseAnswer } from '../../../../tests/unit/line';
 import { visitList } from '../../../../tests/unit/lists';
 import { connectOffice } from '../../../../tests/unit/office';
-import { answerDialog, holdNext, loseNext, sentIn } from '../../../../tests/unit/probation';
+import { answerDialog, holdNext, interceptNext, loseNext, sentIn } from '../../../../tests/unit/probation';
 import { CtrlProbationEvaluation } from './CtrlProbationEvaluation';
 
 const opened = vi.hoisted(() => vi.fn<(address: string) => Promise<boolean>>(async () => true));
@@ -35,6 +35,13 @@ test('a load that fails is tried again, under the code of the opener', async () 
   await screen.retry();
   expect(sentIn(office, 'ProbationSign')).toMatchObject([{ ScreenCode: 'HRM0000072', IsSummaryMode: true }]);
   expect(screen.buttons.value).toMatchObject([{ command: 'EVA' }, { command: 'SIGN', disabled: true }]);
+});
+
+test('without the detail there is no period to evaluate', async () => {
+  const { screen, offered } = await open('manager', { EmployeeID: '10039' }, () =>
+    interceptNext('ProbationDetail', async () => Response.json({ Success: false })),
+  );
+  expect([screen.state.value, offered()]).toEqual(['ready', []]);
 });
 
 test('the form of a period that was left never lands on the next', async () => {
@@ -115,6 +122,15 @@ test('a giver whose removal has arrived without an answer is gone', async () => 
   await Promise.all([screen.removeGiver(screen.feedbacks.value[1]!), answerDialog()]);
   await settled();
   expect(screen.feedbacks.value).toHaveLength(1);
+});
+
+test('a form still knows its employee when a removal is lost with the whole line', async () => {
+  const { screen, evaluate } = await open('manager', { EmployeeID: '10039' });
+  await evaluate();
+  loseNext('SubmitFeedbackRequest');
+  loseNext('ProbationDetail');
+  await Promise.all([screen.removeGiver(screen.feedbacks.value[1]!), answerDialog()]);
+  expect([screen.currentPeriod.value, screen.feedbacks.value.length]).toEqual([3, 2]);
 });
 
 test('a report that says "False" to a PIN is fetched at once, with its values encoded', async () => {

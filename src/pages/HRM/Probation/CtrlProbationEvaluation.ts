@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref, shallowReactive } from 'vue';
 import { downloadListed, type ListedDocument } from '@/controls/downloadPassword/listedDocument';
 import { downloadAction } from '@/controls/downloadPassword/protection';
 import { postJson } from '@/core/office/backOffice';
-import { useLoad, type Load } from '@/core/office/loads';
+import { useLoad } from '@/core/office/loads';
 import { choose, confirm } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
@@ -26,10 +26,6 @@ import {
 } from './shared/handler';
 
 type Opening = Sent<{ EmployeeID: string; EvaluateType: string; ScreenCode: string }>;
-
-/** What a load has brought, and nothing while it runs again. */
-const whenReady = <Data>({ data, state }: Load<Data>) =>
-  computed(() => (state.value === 'ready' ? data.value : undefined));
 
 /** One employee's probation: where it stands and who has signed ("INF"), and the form of a period ("EVA"). */
 export function CtrlProbationEvaluation({ params }: StateParams) {
@@ -68,8 +64,8 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       return readSignSection(data);
     },
   );
-  const employee = whenReady(detail);
-  const signSection = whenReady(sign);
+  const employee = detail.data;
+  const signSection = sign.data;
   const currentPeriod = computed(() => employee.value?.CurrentPeriod ?? 0);
   const setting = computed((): ResultSetting => ({ text, screenCode, employee: employee.value }));
   const loadInformation = () => Promise.all([detail.reload(), sign.reload()]);
@@ -86,7 +82,8 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       return readForm(data, setting.value);
     },
   );
-  const form = whenReady(periodForm);
+  /** One that is loaded again is no longer the form to enter in or to send. */
+  const form = computed(() => (periodForm.state.value === 'ready' ? periodForm.data.value : undefined));
 
   const loads = computed(() => (modeSelected.value === 'INF' ? [detail, sign] : [periodForm]));
   const state = computed(
@@ -159,7 +156,8 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     const mayDecline = employee.value?.EvaluateType === 'FEEDBACK' && commandsOf(employee.value).save;
     return [
       mayDecline && button('NFB', 'NoFeedbackButton', 'soft'),
-      button('EVA', 'EvaluateButton', canSubmit ? 'soft' : 'main'),
+      // Only the detail says which period to evaluate.
+      employee.value && button('EVA', 'EvaluateButton', canSubmit ? 'soft' : 'main'),
       canSubmit && button('SIGN', 'SubmitButton', 'main', !signature?.isSigned),
     ].filter(offered => !!offered);
   });
