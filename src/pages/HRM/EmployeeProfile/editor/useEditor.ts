@@ -15,7 +15,7 @@ import type { FieldGroup, Gap } from './fields';
 import { editorMenus, type EditorType, type HandOver } from './handOver';
 import type { RowList } from './rows';
 
-export interface RecordPart {
+interface RecordPart {
   record: OpenRecord;
   groups: FieldGroup[];
 }

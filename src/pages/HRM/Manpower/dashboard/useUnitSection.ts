@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch, type Ref } from 'vue';
+import { computed, ref, shallowRef, type Ref } from 'vue';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import type { BusinessUnitLine } from '@/controls/manpower/BusinessUnitTable.vue';
 import { hasText } from '@/controls/manpower/employees';
@@ -28,24 +28,22 @@ const preview = { groups: 2, leaves: 5, employees: 5 };
 /** The lower part of the dashboard: one business unit, and the way down and up from it. */
 export function useUnitSection(settings: Readonly<Ref<DashboardSettings>>) {
   const shown = shallowRef<ManpowerRequestParams | null>(null);
-  const loaded = useLoad(() => shown.value, loadBusinessUnitData);
-  const unit = loaded.data;
-  const textSearch = ref('');
-  const isAtNextLayer = ref(false);
-
-  const sortingValue = shallowRef<string[]>([]);
-  const sortingSetting = shallowRef<SortingSetting>({ sortingProperties: [], sortingTemporaries: [] });
-
-  watch(
-    unit,
+  const loaded = useLoad(
+    () => shown.value,
+    loadBusinessUnitData,
     now => {
       isAtNextLayer.value = false;
       sortingValue.value = ['+HR01_EmployeeID'];
       sortingSetting.value = { sortingProperties: settings.value.sorting, sortingTemporaries: [] };
       if (now?.failure) void sayLoadFailed(now.failure);
     },
-    { flush: 'sync' },
   );
+  const unit = loaded.data;
+  const textSearch = ref('');
+  const isAtNextLayer = ref(false);
+
+  const sortingValue = shallowRef<string[]>([]);
+  const sortingSetting = shallowRef<SortingSetting>({ sortingProperties: [], sortingTemporaries: [] });
 
   const chosenOptions = shallowRef<readonly OptionGroup[]>();
   const popPopOptions = computed<readonly OptionGroup[]>({

@@ -68,7 +68,7 @@ export const fetchedTab = shape({
 
 export type ProbationGroup = SentGroup & { IsCollapse: boolean; paging: Paging };
 
-export interface ProbationListBlock {
+interface ProbationListBlock {
   title: string;
   hasHeader: boolean;
   isSelection?: boolean;
