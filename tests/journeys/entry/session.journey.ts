@@ -31,8 +31,11 @@ test('an expired session ends on the sign-in screen, with a reason', async () =>
   await signIn(phone, 'employee');
   await phone.sees('Malee Thongdee');
   phone.sandbox.sessions.endAll();
-  await phone.page.clock.fastForward(minute);
-  await phone.sees('Session expired, please login again.');
+  const reason = phone.page.getByText('Session expired, please login again.');
+  // The app asks every minute; a question that another request crosses is put again in the next one.
+  await expect
+    .poll(async () => (await reason.count()) || phone.page.clock.fastForward(minute), { interval: 2000 })
+    .toBe(1);
   await phone.tap('OK');
   await phone.sees('Login with');
 });
