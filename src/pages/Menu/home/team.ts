@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { RequestFailure, post } from '@/core/office/backOffice';
+import { RequestFailure, post, postJson } from '@/core/office/backOffice';
 import { GetDate, parseDate } from '@/core/values/dates';
 import { goto } from '@/core/screens/navigation';
 import { flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
@@ -103,10 +103,7 @@ function askTeam(signal: AbortSignal) {
 }
 
 const askBirthdays = (signal: AbortSignal) =>
-  ask(
-    post('K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome', {}, { as: 'json', signal }),
-    birthdayReply,
-  );
+  ask(postJson('K5/SysView/MyTeamBirthdayHandler.ashx?Mode=GetMyTeamBirthdayHome', {}, signal), birthdayReply);
 
 /** The card is asked for when it is first opened, and again at each opening that follows a failure. */
 export function useMyTeam() {

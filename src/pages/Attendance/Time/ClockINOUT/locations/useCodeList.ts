@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
 import { post, type Fields } from '@/core/office/backOffice';
+import type { LoadState } from '@/core/office/loads';
 import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import { mappingHandler } from './wire';
@@ -17,7 +18,7 @@ export function useCodeList(fields: () => Fields) {
   const rows = shallowRef<CodeRow[]>([]);
   const counts = shallowRef({ Items: 0, Total: 0 });
   /** How the first page's load stands, or with `isFurther` that of a later one. */
-  const state = ref<'idle' | 'loading' | 'ready' | 'failed'>('idle');
+  const state = ref<LoadState>('idle');
   const isFurther = ref(false);
   const isExhausted = ref(false);
   let nextPage = 0;
