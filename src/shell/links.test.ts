@@ -1,11 +1,16 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
-import { closePopups } from '@/core/screens/popups';
+import { closePopups, openPopups } from '@/core/screens/popups';
+import * as platform from '@/device/platform';
+import * as windows from '@/device/windows';
 import { connectOffice } from '../../tests/unit/office';
-import { followLink, type Link } from './links';
+import { followLink, openPageWindow, type Link } from './links';
 import { storeMenuHierarchy } from './menus';
+
+vi.mock('@/device/platform', { spy: true });
+vi.mock('@/device/windows', { spy: true });
 
 const office = 'http://office.test/office/';
 /** What the browser has opened beside the app. */
@@ -155,4 +160,26 @@ describe('an item leads', () => {
     await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
     closePopups();
   });
+});
+
+test('on a phone, a page above the app gives way to the screen that is opened, and to the one below it', async () => {
+  vi.mocked(platform.isPhone).mockReturnValue(true);
+  onTestFinished(() => void vi.mocked(platform.isPhone).mockReset());
+  const open = async () => {
+    const close = vi.fn<() => Promise<void>>();
+    vi.mocked(windows.openWindow).mockResolvedValueOnce({ close } as Partial<windows.AppWindow> as windows.AppWindow);
+    await openPageWindow(`${office}News.aspx`);
+    return { close, options: vi.mocked(windows.openWindow).mock.lastCall![1]! };
+  };
+  await goto('goTabMenu.inbox');
+  for (const state of ['goTabMenu.inbox', 'goTabMenu.goHome']) {
+    const { close, options } = await open();
+    await goto(state);
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
+    options.closed!();
+    expect(openPopups).toEqual([]);
+  }
+  const { options } = await open();
+  options.failed!(true);
+  expect(openPopups).toEqual([]);
 });

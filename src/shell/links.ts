@@ -6,11 +6,13 @@ import { downloadFileCode } from '@/core/files/files';
 import { isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress, resolveAddress, writtenAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
+import { registerPopup } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
 import { openInTab } from '@/core/screens/browserTab';
 import { hasFSSID } from '@/core/office/sessionId';
 import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { isPhone } from '@/device/platform';
 import { openSystemBrowser, openWindow, type AppWindow } from '@/device/windows';
 import { wording } from '@/texts/wording';
 import './menus';
@@ -42,8 +44,13 @@ export type Link = LinkItem & {
 export async function openPageWindow(address: string): Promise<void> {
   const page: Promise<AppWindow> = openWindow(address, {
     isForeign: !isBackOfficeAddress(address),
-    address: reached => void (reached.includes('mobile/close') && page.then(opened => opened.close())),
+    address: reached => void (reached.includes('mobile/close') && close()),
+    closed: () => unregister?.(),
+    failed: isGone => void (isGone && unregister?.()),
   });
+  const close = () => void page.then(opened => opened.close());
+  // On a phone it lies above the app, and would hide the screen to which a tapped push message leads.
+  const unregister = isPhone() ? registerPopup({ kind: 'sheet', close }) : undefined;
   await page;
 }
 

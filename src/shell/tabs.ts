@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, onVisit, parentPrevious } from '@/core/screens/navigation';
-import { closePopups } from '@/core/screens/popups';
 import type { ScreenState, StateParams } from '@/core/screens/states';
 import type { MenuItem } from './menus';
 import { notificationHub } from './menus/arrangement';
@@ -56,13 +55,10 @@ onVisit(() => (appearsInPlace.value = isSwitching));
 
 /** Opens what a tab or an entry of the more menu stands for. */
 export async function switchTo({ state, params }: MenuItem): Promise<void> {
-  const before = current.value;
   isSwitching = true;
   try {
     if (!state || !(await goto(state, params))) return;
     isMoreMenuOpen.value = false;
-    // It was there already, perhaps under a panel of its own.
-    if (current.value === before) closePopups('sheet');
   } finally {
     isSwitching = false;
   }

@@ -143,7 +143,11 @@ function browseType(address: string): string | undefined {
  * with false when it may not or cannot be entered.
  */
 export async function goto(name: string, given?: StateParams): Promise<boolean> {
-  if (isSameVisit(name, given)) return true;
+  if (isSameVisit(name, given)) {
+    // It may lie under a panel of its own.
+    closePopups('sheet');
+    return true;
+  }
   const address = given?.params?.url;
   if (typeof address === 'string' && address) {
     const target = address.replace(/^~\//, environmentUrl());

@@ -199,3 +199,27 @@ test('Close asks before a changed self block is lost, and not about a change tha
   void confirmClosePage();
   expect(openDialogs).toEqual([]);
 });
+
+test("another year or employee takes the place of what was entered only with the user's word", async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  const { enter, controls, chooseYear, chooseEmployee, setup, YearValue, accEmpID } = await open();
+  const lastYear = String(Number(YearValue.value) - 1);
+  const ways: [choose: () => Promise<void>, shown: () => unknown][] = [
+    [() => chooseYear(lastYear), () => YearValue.value],
+    [() => chooseEmployee(picked('10010')), () => accEmpID.value],
+  ];
+  for (const [choose, shown] of ways) {
+    const before = shown();
+    enter('DONATION', 0, '1,234.00');
+    for (const answer of [0, 1]) {
+      const choosing = choose();
+      openDialogs[0]!.settle(answer);
+      await choosing;
+      if (!answer) expect([shown(), controls('DONATION')[0]!.ControlValue]).toEqual([before, '1,234.00']);
+    }
+    expect(shown()).not.toEqual(before);
+    await untilLoaded(setup);
+  }
+  await chooseYear(YearValue.value);
+  expect(openDialogs).toEqual([]);
+});

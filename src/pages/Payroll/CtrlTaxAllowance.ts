@@ -62,6 +62,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   });
   const { disableContent: DisableContent } = commands;
 
+  const YearValue = computed(() => String(asked.value.Year));
   const isSummaryOpen = ref(false);
   /** The summary was opened in order to submit. */
   const confrimSubmit = ref(false);
@@ -122,9 +123,23 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     isStartingOver.value = false;
   }
 
-  function chooseYear(year: string): void {
-    if (handOver.value.transactionID) startOver();
+  function hasEntries(): boolean {
+    if (!DisableContent.value) isModify.value = hasChanges();
+    return isModify.value && !params.isEssApproval;
+  }
+
+  const mayDropEntries = async () =>
+    !hasEntries() || confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
+
+  async function chooseYear(year: string | null | undefined): Promise<void> {
+    const isOfRequest = !!handOver.value.transactionID;
+    if ((!isOfRequest && year === YearValue.value) || !(await mayDropEntries())) return;
+    if (isOfRequest) startOver();
     else chosenYear.value = Number(year);
+  }
+
+  async function chooseEmployee(employee: string | null | undefined): Promise<void> {
+    if (await mayDropEntries()) accEmpID.value = employee ?? '';
   }
 
   function discard(): void {
@@ -134,10 +149,8 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   }
 
   async function confirmClosePage(): Promise<void> {
-    if (!DisableContent.value) isModify.value = hasChanges();
-    if (!isModify.value || params.isEssApproval) await gotoPreviousScreen();
-    else if (await confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true }))
-      startOver(discard);
+    if (!hasEntries()) await gotoPreviousScreen();
+    else if (await mayDropEntries()) startOver(discard);
   }
   onScopeDispose(offerBack(confirmClosePage));
 
@@ -158,7 +171,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
       const years = new Set([numberOf(asked.value.Year, latestYear), latestYear - 1, latestYear]);
       return [...years].sort().map(year => ({ value: String(year), text: String(convertYear(year)) }));
     }),
-    YearValue: computed(() => String(asked.value.Year)),
+    YearValue,
     setup,
     model,
     sections: computed(() =>
@@ -180,6 +193,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     send,
     showFormPopup,
     chooseYear,
+    chooseEmployee,
     confirmClosePage,
     DownloadZipFile,
   };
