@@ -166,20 +166,23 @@ test('on a phone, a page above the app gives way to the screen that is opened, a
   vi.mocked(platform.isPhone).mockReturnValue(true);
   onTestFinished(() => void vi.mocked(platform.isPhone).mockReset());
   const open = async () => {
-    const close = vi.fn<() => Promise<void>>();
+    // As when its user closes it in the same moment.
+    const close = vi.fn<() => Promise<void>>().mockRejectedValue(new Error('WebView is not initialized'));
     vi.mocked(windows.openWindow).mockResolvedValueOnce({ close } as Partial<windows.AppWindow> as windows.AppWindow);
     await openPageWindow(`${office}News.aspx`);
     return { close, options: vi.mocked(windows.openWindow).mock.lastCall![1]! };
   };
   await goto('goTabMenu.inbox');
   for (const state of ['goTabMenu.inbox', 'goTabMenu.goHome']) {
-    const { close, options } = await open();
+    const { close } = await open();
     await goto(state);
+    expect(openPopups).toEqual([]);
     await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
-    options.closed!();
+  }
+  for (const end of ['closed', 'failed'] as const) {
+    const { options } = await open();
+    expect(openPopups).toHaveLength(1);
+    options[end]!(true);
     expect(openPopups).toEqual([]);
   }
-  const { options } = await open();
-  options.failed!(true);
-  expect(openPopups).toEqual([]);
 });

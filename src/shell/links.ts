@@ -48,7 +48,11 @@ export async function openPageWindow(address: string): Promise<void> {
     closed: () => unregister?.(),
     failed: isGone => void (isGone && unregister?.()),
   });
-  const close = () => void page.then(opened => opened.close());
+  const close = () => {
+    // The phone's word that it is gone comes late, or never when its user has closed it in the same moment.
+    unregister?.();
+    void page.then(opened => opened.close()).catch(() => undefined);
+  };
   // On a phone it lies above the app, and would hide the screen to which a tapped push message leads.
   const unregister = isPhone() ? registerPopup({ kind: 'sheet', close }) : undefined;
   await page;

@@ -5,6 +5,7 @@ import { messageList } from '@sandbox/replies';
 import { expect, test } from 'vitest';
 import { startValue } from '@/controls/forms/dynamicForm';
 import { openDialogs } from '@/core/screens/dialogs';
+import { codeOf } from '@/core/values/lookupValues';
 import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
 import { SummaryAmount } from './tax/amounts';
 import { buildDeclaration, controlsOf, groupsOf, tileOf, transactionOf } from './tax/declaration';
@@ -211,6 +212,9 @@ test("another year or employee takes the place of what was entered only with the
   for (const [choose, shown] of ways) {
     const before = shown();
     enter('DONATION', 0, '1,234.00');
+    // The lookup gives the employee shown his name, however late.
+    void chooseEmployee(picked(codeOf(accEmpID.value)));
+    expect([openDialogs, codeOf(shown())]).toEqual([[], codeOf(before)]);
     for (const answer of [0, 1]) {
       const choosing = choose();
       openDialogs[0]!.settle(answer);

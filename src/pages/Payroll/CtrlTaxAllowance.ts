@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { AppRoot } from '@/AppRoot';
 import { fnDownloadFileURL } from '@/core/files/files';
 import { environmentUrl } from '@/core/known/company';
 import { post } from '@/core/office/backOffice';
@@ -8,6 +9,7 @@ import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import { convertYear, eraOffset } from '@/core/values/dates';
+import { codeOf } from '@/core/values/lookupValues';
 import type { MessageList } from '@/core/values/outcome';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
@@ -131,7 +133,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   const mayDropEntries = async () =>
     !hasEntries() || confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
 
-  async function chooseYear(year: string | null | undefined): Promise<void> {
+  async function chooseYear(year: string): Promise<void> {
     const isOfRequest = !!handOver.value.transactionID;
     if ((!isOfRequest && year === YearValue.value) || !(await mayDropEntries())) return;
     if (isOfRequest) startOver();
@@ -139,7 +141,9 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   }
 
   async function chooseEmployee(employee: string | null | undefined): Promise<void> {
-    if (await mayDropEntries()) accEmpID.value = employee ?? '';
+    // The lookup writes as well: it names whom it has been given.
+    const isShown = codeOf(employee || AppRoot.EmployeeID) === employeeId.value;
+    if (isShown || (await mayDropEntries())) accEmpID.value = employee ?? '';
   }
 
   function discard(): void {

@@ -109,6 +109,15 @@ test("without the summary it is sent at once; changes are discarded, and another
   await acknowledge(phone, 'Your declaration has been sent.');
   await tap('Close');
   await openListed(phone, 'My requests', 'Tax allowance', `year ${year}`);
+  await settled(phone);
+  // Either year loads the stored declaration again.
+  for (const tapped of [year, year - 1, year]) {
+    const load = page.waitForRequest(/MobileTaxAllowance/);
+    await page.getByRole('radio', { name: String(tapped) }).click();
+    await load;
+    await settled(phone);
+    expect(await page.getByRole('radio', { checked: true }).innerText()).toBe(String(year));
+  }
   await tap('Cancel request');
   await acknowledge(phone, 'Your declaration has been withdrawn.');
   await tap('Close');
