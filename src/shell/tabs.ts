@@ -57,8 +57,7 @@ onVisit(() => (appearsInPlace.value = isSwitching));
 export async function switchTo({ state, params }: MenuItem): Promise<void> {
   isSwitching = true;
   try {
-    if (!state || !(await goto(state, params))) return;
-    isMoreMenuOpen.value = false;
+    if (state && (await goto(state, params))) isMoreMenuOpen.value = false;
   } finally {
     isSwitching = false;
   }

@@ -157,6 +157,10 @@ export async function confirm(question: string, options: ConfirmOptions = {}): P
   return (await alert(question, { title, buttons: [cancel, { text: ok, look: danger ? 'danger' : 'main' }] })) === 1;
 }
 
+/** Asks before what was entered is lost. */
+export const confirmDiscard = () =>
+  confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
+
 /** Lets the user pick one of a few actions or values; nothing when he leaves it. Goes with its screen. */
 export function choose(
   choices: Choice[],

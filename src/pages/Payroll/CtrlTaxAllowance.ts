@@ -6,7 +6,7 @@ import { post } from '@/core/office/backOffice';
 import { millisecondsNow } from '@/core/office/commonFields';
 import { encodeOnce } from '@/core/office/images';
 import { useLoad } from '@/core/office/loads';
-import { confirm } from '@/core/screens/dialogs';
+import { confirmDiscard } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import { convertYear, eraOffset } from '@/core/values/dates';
 import { codeOf } from '@/core/values/lookupValues';
@@ -17,7 +17,6 @@ import { byStatedLevel, useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { useShownEmployee } from '@/requests/shownEmployee';
-import { builtInText } from '@/texts';
 import { ConfirmAction, forgetSetup, loadSetup, taxPath } from './tax/wire';
 import { useDeclaration } from './tax/useDeclaration';
 
@@ -130,12 +129,10 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     return isModify.value && !params.isEssApproval;
   }
 
-  const mayDropEntries = async () =>
-    !hasEntries() || confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
-
   async function chooseYear(year: string): Promise<void> {
     const isOfRequest = !!handOver.value.transactionID;
-    if ((!isOfRequest && year === YearValue.value) || !(await mayDropEntries())) return;
+    if (!isOfRequest && year === YearValue.value) return;
+    if (hasEntries() && !(await confirmDiscard())) return;
     if (isOfRequest) startOver();
     else chosenYear.value = Number(year);
   }
@@ -143,7 +140,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   async function chooseEmployee(employee: string | null | undefined): Promise<void> {
     // The lookup writes as well: it names whom it has been given.
     const isShown = codeOf(employee || AppRoot.EmployeeID) === employeeId.value;
-    if (isShown || (await mayDropEntries())) accEmpID.value = employee ?? '';
+    if (isShown || !hasEntries() || (await confirmDiscard())) accEmpID.value = employee ?? '';
   }
 
   function discard(): void {
@@ -154,7 +151,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
 
   async function confirmClosePage(): Promise<void> {
     if (!hasEntries()) await gotoPreviousScreen();
-    else if (await mayDropEntries()) startOver(discard);
+    else if (await confirmDiscard()) startOver(discard);
   }
   onScopeDispose(offerBack(confirmClosePage));
 

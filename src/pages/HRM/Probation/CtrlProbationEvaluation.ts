@@ -3,7 +3,7 @@ import { downloadListed, type ListedDocument } from '@/controls/downloadPassword
 import { downloadAction } from '@/controls/downloadPassword/protection';
 import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
-import { choose, confirm } from '@/core/screens/dialogs';
+import { choose, confirmDiscard } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { textOf, type Present, type Sent } from '@/core/values/replies';
@@ -90,9 +90,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     () => (['loading', 'failed'] as const).find(one => loads.value.some(load => load.state.value === one)) ?? 'ready',
   );
 
-  const mayDropEdits = async () =>
-    !form.value?.isModified() ||
-    confirm(builtInText('ChangesModifyPage'), { title: builtInText('Warning'), danger: true });
+  const mayDropEdits = async () => !form.value?.isModified() || confirmDiscard();
 
   async function clickBack(): Promise<void> {
     if (modeSelected.value === 'INF') return void (await gotoPreviousScreen());
