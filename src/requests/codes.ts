@@ -1,3 +1,5 @@
+import { textOf } from '@/core/values/replies';
+
 /** What the buttons of a request send, and the rights to them are called. A few handlers have words of their own. */
 export type RequestCommand =
   /** Submit. */
@@ -41,3 +43,6 @@ export type RequestStatus =
   /** Cancelled. */
   | 'QA'
   | 'C';
+
+/** The request waits, or its cancellation does: until then it can only be read. */
+export const isUnderWay = (status: unknown) => ['WA', 'FA', 'QC', 'QF'].includes(textOf(status));

@@ -3,6 +3,7 @@ import { postJson, RequestFailure } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { isUnderWay } from '@/requests/codes';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { fieldKit, type FieldConfig } from './editor/fields';
 import { editorMenus, type HandOver } from './editor/handOver';
@@ -38,7 +39,7 @@ function open(data: FamilyEditorData, context: EditorContext, menucode: string):
     menucode,
     request: {
       id: textOf(transaction.TransactionID),
-      isPending: ['WA', 'FA', 'QC', 'QF'].includes(status),
+      isPending: isUnderWay(status),
       canCancel: status === 'WA',
       canSubmit: !status,
     },

@@ -1,14 +1,12 @@
 import { shownDay } from '@/controls/dates/dateValue';
-import { textOf } from '@/core/values/replies';
+import { isUnderWay } from '@/requests/codes';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 
 /** The back office decides which fields a movement has; the screens know some of them. */
 export type MovementRecord = OpenRecord;
 
-const pendingStatuses = ['WA', 'FA', 'QC', 'QF'];
-
 /** It waits for its approval, or for that of its cancellation. */
-export const isPending = (record: MovementRecord) => pendingStatuses.includes(textOf(record.HR60_Status));
+export const isPending = (record: MovementRecord) => isUnderWay(record.HR60_Status);
 
 export const isBlank = (value: unknown) => value == null || value === '';
 
