@@ -114,6 +114,20 @@ test('nothing is sent after a failed fix, a made-up position, a step outside or 
   expect([clocks(), screen.isBusy.value]).toEqual([[], false]);
 });
 
+test.each([
+  ['Y', sendClockPhoto],
+  ['R', sendCheckedClockPhoto],
+] as const)('who has left while the camera of the rule %s was open makes no clock', async (rule, camera) => {
+  const { screen, clocks } = await open('employee', office => (office.switches.clockPhoto = rule));
+  vi.mocked(camera).mockImplementation(async () => (standAt(market), 'photo.jpg'));
+  await screen.toggleValue(true);
+  expect(clocks()).toEqual([]);
+  expect([screen.whereabouts.current.value, screen.whereabouts.outOfRangeLine.value]).toEqual([
+    undefined,
+    '4.64 KM. From Bangkok Head Office (Out of Range)',
+  ]);
+});
+
 test('a pick holds wherever its location contains the phone, and is the one that is sent', async () => {
   const { screen, clocks } = await open('lb0020', office => (office.switches.clockPhoto = 'Y'));
   const { choices, chosenCode, locationLine } = screen.whereabouts;

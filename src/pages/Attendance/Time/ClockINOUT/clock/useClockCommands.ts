@@ -56,14 +56,17 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     if (reply) data.value = withReply(data.value, reply, 'GetDate');
   }
 
-  /** A position that can be trusted; nothing, once the user knows why there is none. */
-  async function trustedFix(): Promise<Position | undefined> {
+  /** A trusted position in an allowed location; nothing, once the user can read why not. */
+  async function allowedFix(): Promise<Position | undefined> {
     const fix = leaving.aborted ? 'failed' : await whileLoading(whereabouts.fix());
     if (leaving.aborted) return undefined;
     if (fix === 'refused') onPermissionRefused();
     else if (fix === 'failed') showNoPosition();
     else if (fix.isMocked) showUntrustedPosition();
-    else return fix;
+    else {
+      whereabouts.position.value = fix;
+      if (whereabouts.current.value) return fix;
+    }
     return undefined;
   }
 
@@ -98,11 +101,9 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     if (rule === 'R' && !data.value.referencePhoto)
       return void showSystemMessage('E', resourceText('PleaseRegisterOriginalPhoto'), resourceText('Result'));
 
-    const position = await trustedFix();
+    const position = await allowedFix();
     if (!position) return;
-    whereabouts.position.value = position;
-    const [current, chosen] = [whereabouts.current.value, whereabouts.chosen.value];
-    if (!current || !chosen) return;
+    const [current, chosen] = [whereabouts.current.value!, whereabouts.chosen.value!];
 
     const needsPlace = isAnywhere(chosen.location.code);
     const place = needsPlace ? await placeQuestion.ask(position, data.value.earlierPlaces) : undefined;
@@ -110,8 +111,8 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     const needsProof = rule === 'Y' || rule === 'R';
     const proof = needsProof ? await proofAt(current.location, rule === 'R') : {};
     if (!proof) return;
-    // Those steps left time to switch on an app that makes up positions.
-    if ((needsPlace || needsProof) && !(await trustedFix())) return;
+    // Those steps left time to walk off, or to switch on an app that makes up positions.
+    if ((needsPlace || needsProof) && !(await allowedFix())) return;
 
     const hasCounted = await send(isIn, position, {
       TL: true,
