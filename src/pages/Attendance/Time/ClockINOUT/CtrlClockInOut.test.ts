@@ -22,8 +22,8 @@ const showroom = { latitude: 13.7252, longitude: 100.5298 };
 const backDoor = { latitude: 13.7222, longitude: 100.5275 };
 const market = { latitude: 13.7563, longitude: 100.5018 };
 
-const standAt = (point: typeof market, isMocked = false) =>
-  vi.mocked(currentPosition).mockResolvedValue({ ...point, isMocked, accuracy: 5, timestamp: 0 });
+const standAt = (point: typeof market, isMocked = false, accuracy = 5) =>
+  vi.mocked(currentPosition).mockResolvedValue({ ...point, isMocked, accuracy, timestamp: 0 });
 
 beforeEach(() => {
   vi.resetAllMocks();
@@ -126,6 +126,17 @@ test.each([
     undefined,
     '4.64 KM. From Bangkok Head Office (Out of Range)',
   ]);
+});
+
+test('who lets the app know only his rough position learns why he cannot clock, until it knows the exact one', async () => {
+  standAt(headOffice, false, 2000);
+  const { screen, clocks } = await open();
+  const { current, outOfRangeLine } = screen.whereabouts;
+  expect([current.value, outOfRangeLine.value]).toEqual([undefined, expect.stringContaining('highest accurate')]);
+  await screen.toggleValue(true);
+  expect(clocks()).toEqual([]);
+  standAt(headOffice);
+  await vi.waitFor(() => expect(current.value?.location.code).toBe('BKK'));
 });
 
 test('a pick holds wherever its location contains the phone, and is the one that is sent', async () => {

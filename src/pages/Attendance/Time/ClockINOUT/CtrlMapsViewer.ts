@@ -1,10 +1,11 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import type { StateParams } from '@/core/screens/states';
 import { numberOf, textOf } from '@/core/values/replies';
+import type { Position } from '@/device/position';
 import { isAnywhere, readLocation } from './clock/wire';
-import { isInRange } from './clock/range';
+import { isInRange, isRough } from './clock/range';
 import type { Camera, Drawing } from './map/drawMap';
-import { distanceFrom, fetchLocation, metresBetween, outOfRangeText, pause, type Point } from './position';
+import { distanceFrom, fetchLocation, metresBetween, outOfRangeText, pause } from './position';
 
 const delayOfRefreshLocation = 500;
 const delayOfUpdateCamera = 3000;
@@ -16,16 +17,17 @@ export function CtrlMapsViewer({ params = {} }: StateParams = {}) {
   const location = given.code && !isAnywhere(given.code) ? given : undefined;
   const tolerance = numberOf(params.Dislocation);
 
-  const position = shallowRef<Point>();
+  const position = shallowRef<Position>();
   const camera = shallowRef<Camera | undefined>(location && { points: [location], zoom });
   const isFitted = ref(false);
   const isDragOnMap = ref(false);
 
   const label = computed(() => {
     if (!location || !position.value) return '';
+    const name = location.name || textOf(params.LocationMasterDescription);
+    if (isRough(position.value.accuracy)) return name;
     const metres = metresBetween(position.value, location);
-    const say = isInRange({ location, metres }, tolerance) ? distanceFrom : outOfRangeText;
-    return say(metres, location.name || textOf(params.LocationMasterDescription));
+    return (isInRange({ location, metres }, tolerance) ? distanceFrom : outOfRangeText)(metres, name);
   });
 
   const moveToCurrent = () => (camera.value = { points: [position.value!], zoom });

@@ -6,9 +6,15 @@ export interface Measured {
   metres: number;
 }
 
-/** `tolerance` is what the company adds to every radius. */
-export const isInRange = ({ location, metres }: Measured, tolerance: number) =>
-  location.radius === undefined || metres <= location.radius + tolerance;
+/** Phones know a position to a kilometre or worse where the user lets the app have only his rough one. */
+export const isRough = (accuracy = 0) => accuracy >= 1000;
+
+/** `tolerance` is what the company adds to every radius; `accuracy` says how exactly the position is known. */
+export function isInRange({ location, metres }: Measured, tolerance: number, accuracy?: number): boolean {
+  if (location.radius === undefined) return true;
+  const radius = location.radius + tolerance;
+  return metres <= radius && !(isRough(accuracy) && accuracy! > radius);
+}
 
 /** Nearest first; of two that are equally far, the earlier one. The clock anywhere lies nowhere, and so comes last. */
 export function measure(locations: readonly ClockLocation[], position: Point): Measured[] {

@@ -38,6 +38,17 @@ test.each([
   expect(isInRange({ location: readLocation({ TMA13_Distance }), metres }, 150)).toBe(isIn);
 });
 
+test.each([
+  [200, 999, true],
+  [200, 1000, false],
+  [849, 1000, false],
+  [850, 1000, true],
+  [0, 5000, true],
+])('in a radius of %d and a tolerance of 150, a position known to %d metres lies: %s', (radius, accuracy, isIn) => {
+  const location = readLocation({ TMA13_Distance: radius });
+  expect(isInRange({ location, metres: 100 }, 150, accuracy)).toBe(isIn);
+});
+
 test('only a deletion empties the records, and no reply lifts the photo rule by silence', () => {
   const TimeParameter = [{ TM01_ParameterCode: 'CLKREQIMG', TM01_ParameterValue: 'Y' }];
   const SwipeTimeAll = [{ TM11_EffectiveDate: '05/01/2567' }];

@@ -1,14 +1,14 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import type { DropdownChoice } from '@/core/values/lookupValues';
 import { current as shownVisit } from '@/core/screens/navigation';
-import { checkPermission } from '@/core/screens/permissions';
+import { checkPermission, permissionText } from '@/core/screens/permissions';
 import { numberOf } from '@/core/values/replies';
 import { permissionState } from '@/device/permissions';
 import { platform } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { fetchLocation, outOfRangeText } from '../position';
 import { isAnywhere, type ClockData } from './wire';
-import { isInRange, measure, type Measured } from './range';
+import { isInRange, isRough, measure, type Measured } from './range';
 
 /** A browser tells of the user's refusal only by a position that fails with this code. */
 const permissionDenied = 1;
@@ -27,7 +27,9 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
   const position = shallowRef<Position>();
   const tolerance = computed(() => numberOf(data.value.parameters.CLKDISLOC));
   const measured = computed(() => (position.value ? measure(data.value.locations, position.value) : []));
-  const inside = computed(() => measured.value.filter(one => isInRange(one, tolerance.value)));
+  const inside = computed(() =>
+    measured.value.filter(one => isInRange(one, tolerance.value, position.value?.accuracy)),
+  );
 
   if (!shownVisit.value?.comeBackFrom) pickedCode.value = undefined;
   /** The location that the way is shown to stays the same, so that its distance can be watched shrinking. */
@@ -78,7 +80,11 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
       const location = (chosen.value ?? nearest.value)?.location;
       return !location || isAnywhere(location.code) ? '' : location.name;
     }),
-    outOfRangeLine: computed(() => outOfRangeText(nearest.value?.metres ?? 0, nearest.value?.location.name ?? '')),
+    outOfRangeLine: computed(() =>
+      isRough(position.value?.accuracy)
+        ? permissionText('location')
+        : outOfRangeText(nearest.value?.metres ?? 0, nearest.value?.location.name ?? ''),
+    ),
 
     /** One at a time: who asks meanwhile gets the one that is under way. */
     fix: () => (running ??= askPhone().finally(() => (running = undefined))),
