@@ -60,23 +60,39 @@ function database(): Promise<Database> {
 /** A first visit in a browser need not fetch the database engine to learn that there is nothing. */
 export const isFirstVisit = () => !opening && !hasStoredDatabase(file);
 
+/**
+ * Android hands out no row of more than 2 MB, and with it none that was asked for at once: so a text comes in pieces, of
+ * so many characters. Should a key ever have several rows, the oldest counts.
+ */
+const pieceLength = 400_000;
+const readPieces = `WITH RECURSIVE
+  setting AS (SELECT param FROM k5param WHERE key = ? ORDER BY id LIMIT 1),
+  piece (start, text) AS (
+    SELECT 1, substr(param, 1, ${pieceLength}) FROM setting
+    UNION ALL
+    SELECT start + ${pieceLength}, substr(param, start + ${pieceLength}, ${pieceLength})
+    FROM piece, setting WHERE length(text) = ${pieceLength}
+  )
+  SELECT text FROM piece ORDER BY start`;
+
 const encode = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
-const decode = (param: unknown) => (param === null || param === '' ? null : (readJson(param) ?? param));
+const decode = (param: string) => (param === '' ? null : (readJson(param) ?? param));
 
 /** The phone's own settings. Every operation rejects when the database fails. */
 export const fnSQLExecute = {
   async get<Key extends SettingKey>(key: Key): Promise<SettingRows[Key] | null> {
     if (isFirstVisit()) return null;
-    // Should a key ever have several rows, the oldest counts.
-    const rows = await (await database()).read('SELECT param FROM k5param WHERE key = ? ORDER BY id LIMIT 1', [key]);
-    return decode(rows[0]?.param ?? null) as SettingRows[Key] | null;
+    const pieces = await (await database()).read(readPieces, [key]);
+    return decode(pieces.map(({ text }) => text ?? '').join('')) as SettingRows[Key] | null;
   },
 
-  /** All rows, for the start. */
+  /** All rows, for the start. Each is read apart, so that one that cannot be read costs no other. */
   async all(): Promise<Partial<SettingRows>> {
     if (isFirstVisit()) return {};
-    const rows = await (await database()).read('SELECT key, param FROM k5param ORDER BY id DESC');
-    return Object.fromEntries(rows.map(({ key, param }) => [key, decode(param)]));
+    const rows = await (await database()).read('SELECT DISTINCT key FROM k5param');
+    const keys = rows.map(({ key }) => key as SettingKey);
+    const values = await Promise.all(keys.map(key => this.get(key).catch(() => null)));
+    return Object.fromEntries(keys.map((key, index) => [key, values[index]]));
   },
 
   /** Writes and deletes several rows in one step: all of them change, or none. */

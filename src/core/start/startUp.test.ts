@@ -65,6 +65,16 @@ test('a registered phone restores what it knows and ends on the sign-in screen',
   expect(office.sent('Handler/GetResourceKey.ashx')).toHaveLength(1);
 });
 
+test('a large sign-in picture costs an Android neither its company nor the picture', async () => {
+  const { startApp, screen, AppRoot } = await newPage({ phone: 'android' });
+  const { fnSQLExecute } = await import('../known/settings');
+  const bgImage = `url(data:image/png;base64,${'ก'.repeat(1_200_000)})`;
+  await fnSQLExecute.set('BackgroundLogin', { bgImage, lastModify: '', isPersonalize: false });
+  await startApp();
+  expect([screen(), AppRoot.CompanyCode]).toEqual(['goLogin', 'STORED']);
+  expect(AppRoot.BackgroundLogin?.bgImage === bgImage).toBe(true);
+});
+
 test('an installed app that was registered with plain http asks for a safe address', async () => {
   const { startApp, screen, office, openDialogs } = await newPage({ phone: 'android' });
   vi.stubGlobal('location', new URL('https://localhost/'));

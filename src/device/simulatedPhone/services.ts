@@ -136,7 +136,7 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
       },
       getCurrentPosition: position,
     },
-    CapacitorSQLite: database(),
+    CapacitorSQLite: database(phone.kind),
     SecureStorage: keyStore(),
     CapacitorHttp: http(phone),
     CapacitorCookies: cookies,
