@@ -104,6 +104,35 @@ test('nothing is sent while an amount is not worked out, and a question of the b
   expect(commandsOf(screen)).toEqual([]);
 });
 
+test('a claim for somebody else is taxed like him, and goes out in the name of its filer', async () => {
+  const { office, submitted } = await connect('manager');
+  office.answer('HelpSearch/AutoCompleteDynamic.ashx', call => ({
+    Result1: call.field('Param1') === travel.HR01_EmployeeID ? 5 : 20,
+  }));
+  const screen = await open({ ReimbursementType: 'GLS', ReimbursementGroup: 'WEL' });
+  const { $TBM, set } = screen.model[0]!;
+  set($TBM, 'ReceiptDate', '2026-12-01');
+  set($TBM, 'ReceiptAmount', '1000');
+  await screen.btnCommand('SUB');
+  expect(submitted()[0]![0]!.Master).toMatchObject({ PayableAmount: '950.00', HR01_EmployeeID: '10005' });
+});
+
+test('a rule without an answer holds up a claim, but neither one that has nothing to say nor one that is overruled', async () => {
+  const { office, submitted } = await connect();
+  const answers = [new Response(''), new Response('null'), new Response('<html>Sign in</html>')];
+  for (const answer of answers) {
+    office.answer('HelpSearch/AutoCompleteDynamic.ashx', () => answer.clone());
+    const screen = await open();
+    ride(screen.model[0]!, '80');
+    await screen.btnCommand('SUB');
+    if (answer !== answers[2]) continue;
+    expect([lastSaid(), submitted().length]).toEqual([[expect.stringContaining('could not be worked out')], 2]);
+    screen.model[0]!.set(screen.model[0]!.shownItems()[0]!.record, 'ClaimableAmount', '80');
+    await screen.btnCommand('SUB');
+  }
+  expect(submitted().map(([claim]) => claim!.Master.PayableAmount)).toEqual(['80.00', '80.00', '80.00']);
+});
+
 test('a waiting claim is saved, and cancelled without a check; an approved one asks to be, and withdraws that', async () => {
   const { sample } = await connect();
   const [taxi, glasses] = [sample('TRV'), sample('GLS')];

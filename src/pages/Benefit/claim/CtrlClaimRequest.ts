@@ -6,7 +6,7 @@ import { showOutcome } from '@/core/screens/dialogs';
 import { loadData } from '@/core/screens/loadData';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
-import { acGetCode } from '@/core/values/lookupValues';
+import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { flatDetails, outcomeOf, type Outcome, type OutcomeDetail, type ResultEnvelope } from '@/core/values/outcome';
 import { asItCame, flagOf, listOf, textOf, type Present } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
@@ -16,7 +16,6 @@ import { menuTitle, showsEmployee } from '@/requests/menuRights';
 import { showFirstFault } from '@/requests/requiredItems';
 import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu, totalBenefitHandler } from '../totalBenefit';
-import { adjustValue } from './amounts';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
 import { usePendingCalls } from './pendingCalls';
 import {
@@ -83,10 +82,11 @@ export function CtrlClaimRequest({ params }: StateParams) {
   const addTranscation = () =>
     add({
       ...ClassModelMaster(),
-      HR01_EmployeeID: AppRoot.EmployeeID,
       TB02_ReimbursementType: ReimbursementType,
       TB02_ReimbursementGroup: ReimbursementGroup,
       ...configuration.value!.policy,
+      // Whom it is for: rules, lookups and formulas ask about him, as they do once it is stored.
+      HR01_EmployeeID: codeOf(rootModel.accEmpID) || AppRoot.EmployeeID,
       RefID: newRefID(),
     });
 
@@ -104,7 +104,6 @@ export function CtrlClaimRequest({ params }: StateParams) {
     master.TB02_ReimbursementType ??= ReimbursementType;
     for (const name of ['TB02_ReimbursementTypeDesc', 'ItemDesc']) master[name] ||= configuration.value!.policy[name];
     rootModel.accEmpID = textOf(master.HR01_EmployeeID);
-    adjustValue(master, configuration.value!.master.fields);
     add(master, stored.Details);
   }
 
@@ -138,8 +137,11 @@ export function CtrlClaimRequest({ params }: StateParams) {
 
   function fnPrepareModel() {
     const { policy, itemPolicy, isCalVAT } = configuration.value!;
+    // A new claim goes out in its filer's name, and says beside it whom it is for.
+    const { HR01_EmployeeID = AppRoot.EmployeeID } = policy;
+    const filer = isExisting ? {} : { HR01_EmployeeID };
     return unsent().map(transaction => ({
-      Master: DeserializeObjectMaster(transaction.masterToSend(), policy),
+      Master: DeserializeObjectMaster({ ...transaction.masterToSend(), ...filer }, policy),
       Details: transaction.itemsToSend().map(item => DeserializeObjectDetail(item, itemPolicy, isCalVAT)),
     }));
   }

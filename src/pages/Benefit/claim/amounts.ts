@@ -1,7 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { convertCurrency } from '@/controls/forms/typingRules';
 import { numberOf, textOf } from '@/core/values/replies';
-import { isNull } from '@/core/values/values';
 import '@/texts';
 import type { ClaimField } from './configuration';
 import type { ClaimRecord } from './records';
@@ -35,11 +34,15 @@ interface Terms {
   isCalVAT: boolean;
   /** What a stored claim was granted: the balance may lack that already. */
   granted: number;
+  /** What the type pays without any receipt. */
+  withoutReceipt: number;
+  /** Whether a claimable amount is the user's: his 0 pays nothing, while that of the back office sets no limit. */
+  isTyped(item: ClaimRecord): boolean;
 }
 
 /** All that follows from the receipts of a transaction, up to what is paid. */
 export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], terms: Terms, put: Put): void {
-  const { isCalVAT, granted } = terms;
+  const { isCalVAT, granted, withoutReceipt, isTyped } = terms;
   const BalanceAmount = Math.max(granted, numberOf(master.BalanceAmount, Infinity));
   const limited = (amount: number) => withinLimit(amount, { LimitAmount: master.LimitAmount, BalanceAmount });
   const shareOf = (amount: unknown) => percentOf(amount, master.PercentOfReceiptPerClaim);
@@ -56,7 +59,7 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
     let total = 0;
     const parts = items.map(item => {
       const amount = numberOf(item.Amount);
-      const share = amount && shareOf(isNull(item.ApprovedAmount) ? amount : item.ApprovedAmount);
+      const share = amount && shareOf(textOf(item.ApprovedAmount) ? item.ApprovedAmount : amount);
       const part = numberOf(displayed(sum([limited(total + share), -limited(total)])));
       const claimable = Math.min(amount, fnCalculateTotal(item, part));
       // Where somebody else has the say, the item takes up only what he gives it.
@@ -69,7 +72,9 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
 
   /** An item whose claimable amount is not known counts in full. */
   function sumItems(): number {
-    const parts = items.map(item => Math.min(numberOf(item.Amount), numberOf(item.ClaimableAmount) || Infinity));
+    const limitOf = (item: ClaimRecord) =>
+      isTyped(item) ? numberOf(item.ClaimableAmount, Infinity) : numberOf(item.ClaimableAmount) || Infinity;
+    const parts = items.map(item => Math.min(numberOf(item.Amount), limitOf(item)));
     return shareOf(put(master, 'ClaimableItem', sum(parts)));
   }
 
@@ -78,7 +83,8 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   const ofItems = items.length && (isCalVAT ? fnCalculateClaimableItem() : sumItems());
   // Items can be without amounts: then the receipt stands for itself.
   const isItemised = items.some(item => numberOf(item.Amount));
-  fnCalculateTotal(master, limited(isItemised ? ofItems : shareOf(approved)));
+  const claimable = isItemised ? ofItems : shareOf(approved);
+  fnCalculateTotal(master, isItemised || approved ? limited(claimable) : withoutReceipt);
 }
 
 function yearInEra(value: unknown): unknown {
@@ -89,11 +95,12 @@ function yearInEra(value: unknown): unknown {
   return year > 2400 ? year - 543 : year;
 }
 
-/** Puts a loaded master's years into the user's era, and its money into display form. */
-export function adjustValue(master: ClaimRecord, fields: readonly ClaimField[]): void {
+/** A stored master with its years in the user's era, and its money in display form. */
+export function adjustValue(stored: ClaimRecord, fields: readonly ClaimField[]): ClaimRecord {
+  const master: ClaimRecord = { ...stored, ClaimableAmount: displayed(stored.ClaimableAmount) };
   for (const { name, type } of fields) {
-    if (type === 'YEARBOX') master[name] = yearInEra(master[name]);
-    if (type === 'CURRENCY') master[name] = displayed(master[name]);
+    if (type === 'YEARBOX') master[name] = yearInEra(stored[name]);
+    if (type === 'CURRENCY') master[name] = displayed(stored[name]);
   }
-  master.ClaimableAmount = displayed(master.ClaimableAmount);
+  return master;
 }

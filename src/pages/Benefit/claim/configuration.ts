@@ -193,9 +193,11 @@ export const isReadonly = (field: ClaimField, master: ClaimRecord, item?: ClaimR
 
 export const missingLine = ({ caption }: ClaimField) => missingText(wordText(caption));
 
-/** An amount of nothing is missing too, also as the "0.00" that an emptied input holds. */
+/**
+ * What cannot be entered is not missing. An amount of nothing is, also as the "0.00" that an emptied input holds.
+ */
 export function isMissing(field: ClaimField, master: ClaimRecord, item?: ClaimRecord): boolean {
-  if (!field.isMandatory || !isShown(field, master, item)) return false;
+  if (!field.isMandatory || !isShown(field, master, item) || isReadonly(field, master, item)) return false;
   const value = (item ?? master)[field.name];
   return isAmountField(field) ? !numberOf(value) : isEmpty(value);
 }

@@ -1,5 +1,6 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue';
 import { post, RequestFailure } from '@/core/office/backOffice';
+import { readJson } from '@/core/values/values';
 
 /** Asks the back office for values that it works out from others: `Result1`, `Result2` … */
 export async function askComputed(
@@ -7,14 +8,15 @@ export async function askComputed(
   params: Record<string, unknown>,
   signal: AbortSignal,
 ): Promise<(position: number) => unknown> {
-  const reply = await post<Record<string, unknown> | null>(
+  const text = await post<string>(
     'HelpSearch/AutoCompleteDynamic.ashx',
     { ObjectType, ...params },
     // The screen stands without it; only a command waits.
-    { signal, aside: true },
+    { signal, aside: true, raw: true },
   );
   signal.throwIfAborted();
-  // A refusal is a record too. One without any member says that there is no value.
+  // An empty reply says that there is no value, in whatever form it comes. A refusal is a record too, a page is none.
+  const reply = (/^\s*(null|"")?\s*$/.test(text) ? {} : readJson(text)) as Record<string, unknown> | undefined;
   const names = Object.keys(reply ?? {});
   if (!reply || (names.length && !names.some(name => name.startsWith('Result'))))
     throw new RequestFailure('reply', 200);

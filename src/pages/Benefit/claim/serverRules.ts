@@ -150,6 +150,9 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
         if (!rule.targets.includes(name)) continue;
         rule.spared.add(name);
         rule.replaced.set(name, record[name]);
+        // The user has said all that its answer could.
+        if (rule.targets.every(target => !target || (rule.spared.has(target) && !isNull(record[target]))))
+          calls.drop(rule);
       }
     },
 

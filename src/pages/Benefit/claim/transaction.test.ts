@@ -1,7 +1,6 @@
 import { connectOffice } from '../../../../tests/unit/office';
 import { createApp } from 'vue';
 import { expect, test, vi } from 'vitest';
-import { adjustValue } from './amounts';
 import ClaimFields from './ClaimFields.vue';
 import { isReadonly, isShown, readConfiguration } from './configuration';
 import { usePendingCalls } from './pendingCalls';
@@ -195,9 +194,77 @@ test('a waiting claim keeps what was granted, until an amount is changed', async
   );
   set(item(0), 'TB04_ItemCode', chosen('TAXI'));
   await calls.finish();
-  expect([office.sent(dynamic), master, item(0).ClaimableAmount]).toMatchObject([[], stored, '400.00']);
+  const shown = { ...stored, ClaimableAmount: '400.00' };
+  expect([office.sent(dynamic), master, item(0).ClaimableAmount]).toMatchObject([[], shown, '400.00']);
   set(item(0), 'Amount', '300');
   expect(master).toMatchObject({ ReceiptAmount: '300.00', ClaimableAmount: '300.00', PayableAmount: '300.00' });
+});
+
+test('another tax rate takes its part of what was granted to a waiting claim', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 10 }));
+  const Options = [option('AutoData', 'EmployeeTax', 'Site')];
+  const stored = { ReceiptAmount: 500, ClaimableAmount: 400, EmployeeTax: 5, TaxAmount: 20, PayableAmount: 380 };
+  const { master, set, calls } = open({ ...terms, ...stored, Site: 'BKK', Status: 'WA' }, { Options }, []);
+  set(master, 'Site', 'HKT');
+  await calls.finish();
+  expect(master).toMatchObject({ ClaimableAmount: '400.00', TaxAmount: 40, PayableAmount: '360.00' });
+});
+
+test.each<[string, ClaimRecord, Entry[], unknown]>([
+  [
+    'approves nothing of',
+    { isCalVAT: true },
+    [
+      ['VATReceipt', 700],
+      ['ApprovedAmount', 0],
+    ],
+    0,
+  ],
+  [
+    'says nothing about',
+    { isCalVAT: true },
+    [
+      ['VATReceipt', 700],
+      ['ApprovedAmount', ''],
+    ],
+    '700.00',
+  ],
+  [
+    'can claim nothing for',
+    {},
+    [
+      ['Amount', 700],
+      ['ClaimableAmount', '0.00'],
+    ],
+    0,
+  ],
+])('a user who %s an item is paid accordingly', (_, policy, entries, paid) => {
+  const { master, item, set } = open({ ...terms, ...policy }, itemLevel);
+  for (const [name, value] of entries) set(item(0), name, value);
+  expect(master.PayableAmount).toBe(paid);
+});
+
+test('a claimable amount of 0 sets no limit where the back office says it', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: 0 }));
+  const Details = [{ ...itemLevel.Details[0], Options: [claimableByItem] }];
+  const { master, item, set, calls } = open(terms, { Details });
+  set(item(0), 'Amount', 700);
+  set(item(0), 'ClaimableAmount', '0');
+  set(item(0), ...taxi);
+  await calls.finish();
+  expect(master.PayableAmount).toBe('700.00');
+});
+
+test('a corrected claimable amount goes with an item that it was meant for', () => {
+  const claim = open(terms, itemLevel);
+  claim.addDetailList();
+  [700, 300].forEach((amount, index) => claim.set(claim.item(index), 'Amount', amount));
+  claim.set(claim.master, 'ClaimableAmount', '900');
+  expect(claim.master.PayableAmount).toBe('900.00');
+  claim.removeDetailList(claim.shownItems()[0]!);
+  expect(claim.master.PayableAmount).toBe('300.00');
 });
 
 test('an answer that was stored with a claim stands too', () => {
@@ -205,15 +272,15 @@ test('an answer that was stored with a claim stands too', () => {
   const stored = { TB02_ReimbursementType: 'A', ReceiptAmount: 700, ClaimableAmount: 300, PayableAmount: 300 };
   const { master, set } = open({ ...terms, ...stored, Status: 'WA' }, { Options }, []);
   set(master, 'ReceiptAmount', '600');
-  expect(master).toMatchObject({ ReceiptAmount: '600.00', ClaimableAmount: 300, PayableAmount: '300.00' });
+  expect(master).toMatchObject({ ReceiptAmount: '600.00', ClaimableAmount: '300.00', PayableAmount: '300.00' });
 });
 
-test('what a type pays without a receipt is taxed, and gives way to one', async () => {
+test('what a type pays without a receipt is taxed, and gives way to one as long as there is one', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer(dynamic, () => ({ Result1: 5 }));
   const Details = [{ Fields: [field('Amount', { DefaultValueFormula: '$TBM.Days() * 10' })] }];
   const Options = [option('AutoData', 'EmployeeTax', 'Site')];
-  const { master, set, calls, addDetailList } = open(
+  const { master, set, calls, addDetailList, removeDetailList, shownItems } = open(
     { ...terms, ClaimableAmount: 500, Site: 'BKK' },
     { Options, Details },
   );
@@ -222,6 +289,8 @@ test('what a type pays without a receipt is taxed, and gives way to one', async 
   set(master, 'Days', '6');
   addDetailList();
   expect(master).toMatchObject({ ReceiptAmount: '60.00', PayableAmount: '57.00' });
+  shownItems().forEach(removeDetailList);
+  expect(master.PayableAmount).toBe('475.00');
 });
 
 test.each([
@@ -357,16 +426,30 @@ test('conditions read a master as codes and an item as it is, and never overrule
   expect(fields.map(one => isReadonly(one, master))).toEqual([true, false, true]);
 });
 
+test('a mandatory field is missing only where it can be entered', () => {
+  const must = (name: string, more = {}) => field(name, { ResourceDesc: name, IsMandatory: true, ...more });
+  const Fields = [
+    must('Open'),
+    must('Hidden', { IsVisible: false }),
+    must('Locked', { IsReadOnly: true }),
+    must('Locked by the rest', { ReadOnlyFormula: '!Open()' }),
+  ];
+  const { check, missing } = open({}, { Fields });
+  check();
+  expect(missing()).toEqual(['Please insert Open']);
+});
+
 test.each([
   ['en-US', 2567, 2024],
   ['en-US', '124', 2024],
   ['th-TH', 2024, 2567],
   ['en-US', null, null],
-])('in %s a stored year %s is shown as %s', async (lang, Year, shown) => {
+])('in %s a stored year %s is shown as %s, and goes back as it came', async (lang, Year, shown) => {
   await connectOffice({ lang });
-  const { master, fields } = open({ Year }, { Fields: [field('Year', { ControlType: 'YEARBOX' })] });
-  adjustValue(master, fields);
-  expect(master.Year).toBe(shown);
+  const { master, set, masterToSend } = open({ Year }, { Fields: [field('Year', { ControlType: 'YEARBOX' })] }, []);
+  expect([master.Year, masterToSend().Year]).toEqual([shown, Year]);
+  set(master, 'Year', 2020);
+  expect(masterToSend().Year).toBe(2020);
 });
 
 test('a lookup that only adds the name to its stored code has no sum worked out anew', () => {

@@ -3,7 +3,7 @@ import { readDay } from '@/controls/dates/days';
 import { mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
 import { isEmpty, isNull } from '@/core/values/values';
-import { displayed, sum, vatOf, withVat, workOut } from './amounts';
+import { adjustValue, displayed, sum, vatOf, withVat, workOut } from './amounts';
 import {
   codesIn,
   fieldNamed,
@@ -34,7 +34,7 @@ interface ClaimContext {
 }
 
 const openStatuses = ['', 'C', 'QA', 'True', '1'];
-const amountNames = /^(VAT.*|.*Amount|ClaimableItem)$/;
+const figureNames = /^(VAT.*|.*Amount|ClaimableItem|EmployeeTax|PercentOfReceiptPerClaim)$/;
 const followingNames = /^(Approved|Claimable|Tax|Payable)Amount$/;
 
 /**
@@ -49,7 +49,8 @@ const followingNames = /^(Approved|Claimable|Tax|Payable)Amount$/;
 export function createTransaction(context: ClaimContext, given: ClaimRecord, givenItems: ClaimRecord[]) {
   const { configuration, scope, calls, isExisting } = context;
   const { isCalVAT } = configuration;
-  const master = shallowReactive(given);
+  const shown = isExisting ? adjustValue(given, configuration.master.fields) : given;
+  const master = shallowReactive({ ...shown });
   const items = shallowReactive<ClaimItem[]>([]);
   const records = () => items.map(item => item.record);
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
@@ -62,6 +63,15 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   /** Amounts that came with it, or that the user has corrected. They stay until another one is given. */
   const kept = new Map<ClaimRecord, ClaimRecord>();
   const keepAmounts = () => [master, ...records()].forEach(record => kept.set(record, { ...record }));
+  /** The items whose claimable amount the user has entered. */
+  const typed = new Set<ClaimRecord>();
+  let withoutReceipt = 0;
+
+  /** A figure is given anew: what followed from the former one has no say any more. */
+  function forgetKept(name: string): void {
+    if (name !== 'EmployeeTax') return kept.clear();
+    for (const amounts of kept.values()) Object.assign(amounts, { TaxAmount: null, PayableAmount: null });
+  }
 
   let lastItemId = 0;
   let isSettingUp = false;
@@ -83,7 +93,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   /** Alike for two forms of one value: a code and its record, an amount and its display form, a date rewritten. */
   function meaningOf(record: ClaimRecord, name: string): unknown {
     const field = fieldNamed(levelOf(record), name);
-    if (isAmountField(field) || amountNames.test(name)) return numberOf(record[name]);
+    if (isAmountField(field) || figureNames.test(name)) return numberOf(record[name]);
     const text = textOf(plainIn(record, name));
     return (field?.type === 'DATEPICKER' && readDay(text)) || text;
   }
@@ -114,7 +124,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   /** A value that the user or the back office gives. */
   function enter(record: ClaimRecord, name: string, value: unknown, spared?: string[]): boolean {
-    if (amountNames.test(name) && numberOf(value) !== numberOf(record[name])) kept.clear();
+    if (figureNames.test(name) && numberOf(value) !== numberOf(record[name])) forgetKept(name);
     return write(record, name, value, spared);
   }
 
@@ -127,6 +137,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     fill: (record, values, isFirst) =>
       during(isFirst, () => {
         for (const [name, value] of Object.entries(values)) enter(record, name, value, Object.keys(values));
+        if ('ClaimableAmount' in values) typed.delete(record);
       }),
     settle: isFirst => during(isFirst, settle),
   });
@@ -150,7 +161,8 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   }
 
   function settle(): void {
-    do workOut(master, records(), { isCalVAT, granted }, put);
+    const terms = { isCalVAT, granted, withoutReceipt, isTyped: (item: ClaimRecord) => typed.has(item) };
+    do workOut(master, records(), terms, put);
     while (rules.askAnew(isSettingUp));
   }
 
@@ -185,16 +197,23 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   asSetUp(() => {
     setUp(master);
+    if (!numberOf(master.ReceiptAmount)) withoutReceipt = numberOf(master.ClaimableAmount);
     (isExisting ? givenItems.map(storedItem) : configuration.item.fields.length ? [newItem()] : []).forEach(addItem);
     if (isGranted) keepAmounts();
     if (records().some(({ Amount }) => numberOf(Amount))) sumReceipts();
-    // What a type pays without any receipt comes with it.
-    if (isNull(master.ReceiptAmount)) keepAmounts();
   });
 
   /** Of a lookup's value only the first code would be sent; a field that takes several has them joined by commas. */
   const withAllCodes = (record: ClaimRecord): ClaimRecord =>
     mapValues(record, (value, name) => codesIn(fieldNamed(levelOf(record), name), value)?.join() ?? value);
+
+  /** The years that nobody has changed, in the era in which they came. */
+  const untouchedYears = (): ClaimRecord =>
+    Object.fromEntries(
+      configuration.master.fields
+        .filter(({ name, type }) => type === 'YEARBOX' && master[name] === shown[name])
+        .map(({ name }) => [name, given[name]]),
+    );
 
   /** The items that are on the screen. */
   const shownItems = () =>
@@ -224,7 +243,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
         return;
       }
       rules.settleAnswers();
-      if (enter(record, name, value)) {
+      if (name === 'ClaimableAmount') typed.add(record);
+      // A 0 typed into an empty field is an entry too.
+      if (enter(record, name, value) || isAmountField(fieldNamed(levelOf(record), name))) {
         rules.spare(record, name);
         if (followingNames.test(name)) kept.set(record, { [name]: value });
       }
@@ -243,7 +264,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
       if (!items.includes(item)) return;
       items.splice(items.indexOf(item), 1);
       rules.drop(item.record);
-      if (numberOf(item.record.Amount)) sumReceipts();
+      if (numberOf(item.record.Amount)) {
+        kept.clear();
+        sumReceipts();
+      }
       // Nothing else sums up no items.
       if (!items.length) put(master, 'ClaimableItem', 0);
       settle();
@@ -260,7 +284,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     missing: (): string[] =>
       [master, ...shownItems().map(item => item.record)].filter(record => checked.has(record)).flatMap(missingIn),
 
-    masterToSend: () => withAllCodes(master),
+    masterToSend: () => ({ ...withAllCodes(master), ...untouchedYears() }),
     itemsToSend: () =>
       records()
         .filter(item => !isEmpty(item.TB04_ItemCode))
