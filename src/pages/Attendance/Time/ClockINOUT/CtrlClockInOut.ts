@@ -128,7 +128,6 @@ export function CtrlClockInOut() {
     whereabouts,
     stage,
     now,
-    today,
     runTime,
     runDateTime: computed(() => dayTitle(dayText(now.value), _MONTH_SHORT_NAMES())),
     isNewTimeLog,

@@ -7,10 +7,10 @@ import { historyHandler } from './timeLog/wire';
 
 const picked = (Extra1: string) => JSON.stringify([{ Code: '1', Desc: 'Somebody', Extra1 }]);
 
-async function open(entry: object = {}, { ModeClock = '', EnableDelete = true } = {}, lang = 'en-US') {
+async function open(entry: object = {}, { ModeClock = '', EnableDelete = true, Day = {} } = {}, lang = 'en-US') {
   const office = await connectOffice({ signedInAs: 'manager', lang });
   const Logs = [{ ClockType: 'O', TM06_SwipeDate: `${today()}T08:30:15`, ...entry }];
-  office.answer(historyHandler, () => ({ Success: true, Data: { ModeClock, TimeLogs: { EnableDelete, Logs } } }));
+  office.answer(historyHandler, () => ({ Success: true, Data: { Day, ModeClock, TimeLogs: { EnableDelete, Logs } } }));
   const screen = visit(CtrlTimeclockHistory);
   const card = () => vi.waitFor(() => screen.log.logs!.cards[0]!);
   return { office, screen, card };
@@ -25,6 +25,21 @@ test.each([
 ])('whether a record %s may be deleted', async (_, entry, day, isAllowed) => {
   const { screen, card } = await open(entry, day);
   expect(screen.log.mayDelete(await card())).toBe(isAllowed);
+});
+
+test.each([
+  ['further west', '03:56', '10:56', 0],
+  ['further east', '15:26', '10:56', 0],
+  ['west, and a day behind', '18:30', '01:30', 1],
+  ['west by half the globe', '22:56', '10:56', 1],
+  ['east, and a day ahead', '00:30', '23:30', -1],
+])('on a phone %s, today and the record are those of the office', async (_, phoneTime, Time, daysAhead) => {
+  const officeDay = dayAfter(today(), daysAhead);
+  const TM06_SwipeDate = `/Date(${Date.parse(`${today()}T${phoneTime}`)})/`;
+  const { office, screen, card } = await open({ Time, TM06_SwipeDate }, { Day: { SelectedDate: officeDay } });
+  expect(screen.log.mayDelete(await card())).toBe(true);
+  await screen.log.deleting!.run(await card());
+  expect(office.sent('Handler/ClockINOUT.ashx')[0]!.body.RawSwipeDate).toBe(`${officeDay} ${Time}`);
 });
 
 test('a deletion names its record in Gregorian years, and its refusal is said', async () => {

@@ -8,8 +8,6 @@ import { useTimeLog, type LogCard, type TimeLog } from './useTimeLog';
 
 interface HistoryOptions {
   empCode(): string;
-  /** The day at the employee's place, where that is known. */
-  today?(): string;
   /** Sent with a deletion. */
   place?(): Point | undefined;
   /** When it is closed after a deletion. */
@@ -17,8 +15,17 @@ interface HistoryOptions {
 }
 
 /** An employee's time log, in which the user may delete his own records of today. */
-export function useHistory({ empCode, today = phoneToday, place, onChanged }: HistoryOptions): TimeLog {
+export function useHistory({ empCode, place, onChanged }: HistoryOptions): TimeLog {
+  const source = timeLogSource(historyHandler, empCode);
   let isChanged = false;
+  let today = '';
+
+  /** Asked for no day, the office selects its own today: on the phone it may be another day. */
+  async function whole(date: string | undefined, signal: AbortSignal) {
+    const reply = await source.whole(date, signal);
+    if (!date) today = reply.strip.selected || phoneToday();
+    return reply;
+  }
 
   function showChange(): void {
     isChanged = true;
@@ -34,16 +41,19 @@ export function useHistory({ empCode, today = phoneToday, place, onChanged }: Hi
     if (await deleteClock(fields, showChange)) showChange();
   }
 
-  const log = useTimeLog(timeLogSource(historyHandler, empCode), {
-    deleting: {
-      isAllowed: ({ isAdjusted, madeAt }) =>
-        empCode() === AppRoot.EmployeeCode && !isAdjusted && !!madeAt && dayText(madeAt) === today(),
-      run: deleteClockINOUT,
+  const log = useTimeLog(
+    { ...source, whole },
+    {
+      deleting: {
+        isAllowed: ({ isAdjusted, madeAt }) =>
+          empCode() === AppRoot.EmployeeCode && !isAdjusted && !!madeAt && dayText(madeAt) === today,
+        run: deleteClockINOUT,
+      },
+      onHide() {
+        if (isChanged) onChanged?.();
+        isChanged = false;
+      },
     },
-    onHide() {
-      if (isChanged) onChanged?.();
-      isChanged = false;
-    },
-  });
+  );
   return log;
 }

@@ -7,6 +7,7 @@ export interface LogCard {
   caption: string;
   time: string;
   photo: string;
+  /** As the clock on the office's wall showed it. */
   madeAt?: Date;
   isPending?: boolean;
   isAdjusted?: boolean;

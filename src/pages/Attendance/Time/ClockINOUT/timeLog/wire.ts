@@ -1,7 +1,7 @@
 import type { Fields } from '@/core/office/backOffice';
 import { getImage } from '@/core/office/images';
 import { loadData } from '@/core/screens/loadData';
-import { GetDate, parseDate } from '@/core/values/dates';
+import { GetDate, K5_Time_ToMinute, parseDate, parseDay } from '@/core/values/dates';
 import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import { resourceText } from '@/texts';
@@ -68,10 +68,21 @@ const dayLogs = shape({
 
 const timeLogModel = shape({ Day: readStrip, ModeClock: textOf, TimeLogs: dayLogs });
 
-/** From "/Date(…)/", an ISO text or a shown date. */
-function momentOf(text: string): Date | undefined {
-  const plain = GetDate(text, 'yyyy-MM-dd HH:mm:ss').replace(/T(\d\d:\d\d).*/, ' $1');
-  return parseDate(plain) ?? undefined;
+const [halfDay, wholeDay] = [12 * 60, 24 * 60];
+
+/**
+ * The moment of a record, from "/Date(…)/", an ISO text or a shown date. The office knows the record by what its own
+ * clock showed, as `Time` does: on a phone in another time zone the moment is moved until it reads so.
+ */
+function wallTime({ TM06_SwipeDate, Time }: Read<typeof timeLog>): Date | undefined {
+  const plain = GetDate(TM06_SwipeDate, 'yyyy-MM-dd HH:mm:ss').replace(/T(\d\d:\d\d).*/, ' $1');
+  const moment = parseDate(plain);
+  if (!moment) return undefined;
+  const ahead = K5_Time_ToMinute(Time) - (moment.getHours() * 60 + moment.getMinutes());
+  // The nearest such moment, and the later one of two.
+  const minutes = ((ahead + halfDay + wholeDay - 1) % wholeDay) - halfDay + 1;
+  moment.setMinutes(moment.getMinutes() + (minutes || 0));
+  return moment;
 }
 
 function getImageUrl(log: Read<typeof timeLog>): string {
@@ -90,11 +101,11 @@ const cardOf = (log: Read<typeof timeLog>): LogCard => ({
   caption: log.ClockTypeDesc,
   time: log.Time,
   photo: getImageUrl(log),
-  madeAt: momentOf(log.TM06_SwipeDate),
+  madeAt: wallTime(log),
   isPending: log.IsPending,
   isAdjusted: flagOf(log.IsAdjustTime),
   isOutside: log.Status === 'F',
-  shownUntil: momentOf(log.ExpiredDate),
+  shownUntil: parseDay(log.ExpiredDate) ?? undefined,
   status: log.StatusDesc,
   project: log.Project,
   siteType: replaceTagbr(log.SiteTypeDesc),
