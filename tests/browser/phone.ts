@@ -14,7 +14,7 @@ export interface PhoneOptions {
   signedInAs?: string;
   /** No phone at all: a browser at a desk, with mouse and keys. */
   atDesk?: boolean;
-  /** The phone is one time zone further west than the office, so that the office's midnight is the day before. */
+  /** The phone is in New York, where the office's midnight is the day before. */
   isFurtherWest?: boolean;
 }
 
@@ -51,12 +51,6 @@ const fingers = (page: Page) => ({
   },
 });
 
-function zoneFurtherWest(): string {
-  const hours = Math.ceil(new Date().getTimezoneOffset() / 60) + 1;
-  // Such names count the hours behind Greenwich.
-  return `Etc/GMT${hours < 0 ? '' : '+'}${hours}`;
-}
-
 /**
  * Opens the built app at phone size, with a back office of its own, until the test ends:
  *
@@ -78,7 +72,7 @@ export async function openPhone({
   const { context, page } = await openWindow(lang, {
     sharp: Boolean(process.env.PICTURES),
     atDesk,
-    timezoneId: isFurtherWest ? zoneFurtherWest() : undefined,
+    timezoneId: isFurtherWest ? 'America/New_York' : undefined,
   });
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];

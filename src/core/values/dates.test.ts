@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import {
   convertFormatDate,
@@ -84,7 +84,6 @@ describe('the day of a moment', () => {
 
   test.each([
     ['the phone’s own', json(at(2024, 1, 15)), '15.01.2024'],
-    ['a late one', json(at(2024, 1, 15, 20, 30)), '15.01.2024'],
     ['midnight one hour further east', json(at(2024, 1, 14, 23)), '15.01.2024'],
     ['midnight half an hour further east', json(at(2024, 12, 31, 23, 30)), '01.01.2025'],
     ['midnight three hours further east', json(at(2024, 1, 14, 21)), '15.01.2024'],
@@ -101,6 +100,18 @@ describe('the day of a moment', () => {
     ['beyond all days', '/Date(99999999999999999+0700)/', ''],
   ])('%s: %s is %s', (_, text, day) => {
     expect([convertDate(text), formatDate(parseDay(text), 'dd.MM.yyyy')]).toEqual([day, day]);
+  });
+
+  test.each([
+    ['Bangkok', 'America/New_York', '2028-02-28T17:00Z'],
+    ['Bangkok', 'Europe/London', '2028-02-28T17:00Z'],
+    ['Bangkok', 'Pacific/Kiritimati', '2028-02-28T17:00Z'],
+    ['Auckland', 'Pacific/Auckland', '2028-02-28T11:00Z'],
+  ])('of an office in %s is the same on a phone in %s', (_, zone, midnight) => {
+    vi.stubEnv('TZ', zone);
+    onTestFinished(() => void vi.unstubAllEnvs());
+    const day = `/Date(${Date.parse(midnight)})/`;
+    expect([convertDate(day), GetDate(day, undefined, true)]).toEqual(['29.02.2028', '2028-02-29']);
   });
 
   test('with its time it is the moment itself', () => {

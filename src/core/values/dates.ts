@@ -66,17 +66,23 @@ function readMoment(text: string): Moment | null {
 }
 
 /**
- * The day that a moment stands for where no time of day is asked for. The office writes a day as its own midnight,
- * which is the evening before on a phone further west; so is one of the time before a country moved its clocks.
+ * How far the clocks are ahead of Greenwich where a moment was written as a day; nothing for an event, which has the
+ * phone's day. The office writes a day as its own midnight, and midnight lies on a half hour everywhere, as an event
+ * hardly ever does. Without its offset that is the nearest midnight of Greenwich; only around a phone in the far east
+ * can the clocks be more than 12 hours ahead.
  */
-function dayOf({ date, offset }: Moment): Date | null {
-  if (offset) {
-    const minutes = Number(offset.slice(0, 3)) * 60 + Number(offset[0] + offset.slice(3));
-    const there = new Date(date.getTime() + minutes * 60_000);
-    return Number.isNaN(there.getTime()) ? null : readDate(there.toISOString().slice(0, 10), K5ctrl.dateformatValue);
-  }
-  const isMidnightFurtherEast = date.getHours() >= 21 && date.getTime() % (30 * 60_000) === 0;
-  return isMidnightFurtherEast ? addDays(date, 1) : date;
+function minutesAhead({ date, offset }: Moment): number | null {
+  if (offset) return Number(offset.slice(0, 3)) * 60 + Number(offset[0] + offset.slice(3));
+  if (date.getTime() % (30 * 60_000) !== 0) return null;
+  return Math.max(12 * 60, 3 * 60 - date.getTimezoneOffset());
+}
+
+/** The day that a moment stands for where no time of day is asked for. */
+function dayOf(moment: Moment): Date | null {
+  const minutes = minutesAhead(moment);
+  if (minutes === null) return moment.date;
+  const there = new Date(moment.date.getTime() + minutes * 60_000);
+  return Number.isNaN(there.getTime()) ? null : readDate(there.toISOString().slice(0, 10), K5ctrl.dateformatValue);
 }
 
 /** The day that any date text names, be it a moment or not. */

@@ -9,7 +9,7 @@ import { acknowledge, handOver, openListed, pick, pickDays } from '../../browser
 const tuesday = dayAfter(day(14), (9 - weekdayOf(day(14))) % 7);
 
 test('an exchange and days off are asked for from their menus, decided, and cancelled while they wait', async () => {
-  const phone = await openPhone({ signedInAs: 'lb0019' });
+  const phone = await openPhone({ signedInAs: 'lb0019', isFurtherWest: true });
   const { page, sandbox, tap, type, sees, picture } = phone;
   const latest = (kind: string) => requestStore(sandbox).requestsOf('10019', kind)[0]!;
 

@@ -36,7 +36,7 @@ async function leaveTab(phone: Phone, button: string) {
 }
 
 test('a time entry with all four parts goes from the calendar to the manager and back', async () => {
-  const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
+  const phone = await openPhone({ phone: 'android', signedInAs: 'employee', isFurtherWest: true });
   const { page, sandbox, tap, type, sees, picture } = phone;
   const day = freeDays(phone)[0]!;
   const edit = (name: string) => tap('Edit', box(phone, name));

@@ -17,8 +17,9 @@ const plannedDayOff: DayRequestKind = {
   notes,
 };
 
-/** The days that a loaded record names: separate ones, or a period. */
-function datesIn({ MultiDates, DateFrom, DateTo }: OpenRecord): RequestDates | undefined {
+/** The days that a filed request names: separate ones, or a period. A new one is for the days that the user has picked. */
+function datesIn({ TransID, MultiDates, DateFrom, DateTo }: OpenRecord): RequestDates | undefined {
+  if (!TransID) return undefined;
   const listed = pickDates(textOf(MultiDates) || loadedDay(DateFrom));
   const last = loadedDay(DateTo);
   if (!listed.DateFrom) return undefined;

@@ -173,9 +173,9 @@ describe('planned days off', () => {
     expect(screen.model.value).toMatchObject(entered);
   });
 
-  test('keep the picked day when the record has none, and nothing but the days for another employee', async () => {
+  test('keep the picked day whatever a new record says, and nothing but the days for another employee', async () => {
     const { screen, loaded, posted } = await open(() => {
-      amendGet({ MultiDates: null, DateFrom: '1900-01-01', DateTo: '1900-01-01', EmployeeCode: 'LB0005' });
+      amendGet({ MultiDates: null, DateFrom: tuesday, DateTo: tuesday, EmployeeCode: 'LB0005' });
       return { effectiveDate: [monday] };
     }, 'manager');
     expect(screen.shownDates.value.DateFrom).toBe(monday);

@@ -107,10 +107,10 @@ export function listedDates(multiDates: string): RequestDates {
   return { ...dates, IsMultiDate: dates.IsManyDays && !isRun(readDays(multiDates)) };
 }
 
-/** A filed entry may cover more than the day that was asked for. */
+/** A filed entry may cover more than the day that was asked for; a new one is for the days that the user has picked. */
 function loadedDates(reply: Reply, picked: RequestDates): RequestDates {
   const [first, last] = [loadedDay(reply.DateFrom), loadedDay(reply.DateTo)];
-  if (picked.IsManyDays || !first || !last) return picked;
+  if (!reply.TransID || picked.IsManyDays || !first || !last) return picked;
   const listed = readDays(textOf(reply.MultiDates));
   return listedDates(writeDays(listed[0] === first && listed.at(-1) === last ? listed : daysBetween(first, last)));
 }

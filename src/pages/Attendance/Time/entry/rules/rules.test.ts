@@ -18,9 +18,10 @@ describe('a loaded entry', () => {
   });
 
   test.each([
-    [{ DateFrom: null }, day, false],
-    [{ DateFrom: '04/03/2024', DateTo: next, IsMultiDate: true }, `${day},${next}`, false],
-    [{ DateFrom: day, DateTo: later, MultiDates: `${day},${later}` }, `${day},${later}`, true],
+    [{ TransID: 'T1', DateFrom: null }, day, false],
+    [{ TransID: 'T1', DateFrom: '04/03/2024', DateTo: next, IsMultiDate: true }, `${day},${next}`, false],
+    [{ TransID: 'T1', DateFrom: day, DateTo: later, MultiDates: `${day},${later}` }, `${day},${later}`, true],
+    [{ TransID: '', DateFrom: next, DateTo: next }, day, false],
   ])('takes its days from %o', (reply, MultiDates, IsMultiDate) => {
     expect(entryOf(reply)).toMatchObject({ MultiDates, IsMultiDate });
   });
