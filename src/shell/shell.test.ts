@@ -40,6 +40,8 @@ describe.each([
     expect(bar()).toBe(tabs);
     expect([isOffered(has), isOffered(lacks)]).toEqual([true, false]);
     for (const item of [...AppRoot.lstTabMenu, ...panelMenus()].filter(({ state }) => state)) {
+      // Away from a form, which would ask first.
+      await goto('goTabMenu.goHome');
       isMoreMenuOpen.value = true;
       await switchTo(item);
       expect([item.abbreviate, stateShown(), isMoreMenuOpen.value]).toEqual([item.abbreviate, item.state, false]);

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { current, goto, onVisit, parentPrevious } from '@/core/screens/navigation';
+import { mayLeave } from '@/core/screens/leaving';
+import { current, goto, isShown, onVisit, parentPrevious } from '@/core/screens/navigation';
 import type { ScreenState, StateParams } from '@/core/screens/states';
 import type { MenuItem } from './menus';
 import { notificationHub } from './menus/arrangement';
@@ -55,6 +56,7 @@ onVisit(() => (appearsInPlace.value = isSwitching));
 
 /** Opens what a tab or an entry of the more menu stands for. */
 export async function switchTo({ state, params }: MenuItem): Promise<void> {
+  if (!isShown(state, params) && !(await mayLeave())) return;
   isSwitching = true;
   try {
     if (state && (await goto(state, params))) isMoreMenuOpen.value = false;

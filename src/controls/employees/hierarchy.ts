@@ -2,6 +2,7 @@ import { computed, getCurrentScope, onScopeDispose, shallowRef, triggerRef } fro
 import { AppRoot } from '@/AppRoot';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
+import { keptForBack } from '@/core/screens/navigation';
 import { list, shape, textOf, type Read } from '@/core/values/replies';
 import '@/core/known/user';
 import { localText, resourceText } from '@/texts';
@@ -66,10 +67,15 @@ export interface HierarchyOptions {
  * `active.value.EmployeeID`, and hands the whole to `EmployeeStrip`, which draws it.
  */
 export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOptions = {}) {
-  const root = signedInEmployee();
-  /** The employee whose team is shown. */
-  const level = shallowRef(root);
-  const active = shallowRef(root);
+  const { root, level, active } = keptForBack(`team ${menuCode}`, () => {
+    const root = signedInEmployee();
+    return {
+      root,
+      /** The employee whose team is shown. */
+      level: shallowRef(root),
+      active: shallowRef(root),
+    };
+  });
   /** Whom the back office is being asked about. */
   const pending = shallowRef<HierarchyNode | null>(null);
   let line = new AbortController();
@@ -141,7 +147,7 @@ export function useHierarchy({ menuCode = '', withAll = false }: HierarchyOption
     return wanted ? below(root) : [];
   }
 
-  if (AppRoot.SecurityDetail) {
+  if (AppRoot.SecurityDetail && !root.Children.length) {
     // Without a team the strip shows the user alone, whose data the screen has already.
     void loadChildren(root).then(
       () => triggerRef(level),

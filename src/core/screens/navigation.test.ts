@@ -1,7 +1,17 @@
+import { ref } from 'vue';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { countRequest, fnEndAjax } from '../office/backOffice';
 import { AppRoot, resetUser } from '@/AppRoot';
-import { current, goBack, goto, gotoPreviousScreen, lockScreen, offerBack, parentPrevious } from './navigation';
+import {
+  current,
+  goBack,
+  goto,
+  gotoPreviousScreen,
+  keptForBack,
+  lockScreen,
+  offerBack,
+  parentPrevious,
+} from './navigation';
 import type { StateName, StateParams } from './states';
 import type { SecurityDetail } from '../known/user';
 
@@ -79,37 +89,28 @@ test.each<{ way: string; steps: (StateName | [StateName, StateParams])[]; back: 
   }
 });
 
-test('Back brings a landing page and a web page the parameters they were opened with, and a survey list its tab', async () => {
+test('Back brings a screen what it was opened with, and what the user has chosen there', async () => {
   signIn();
-  await walk(
-    'goTabMenu.goHome',
-    ['goTabMenu.landingPage', { params: { screenCode: 'ESS0000H26' } }],
-    'goTabMenu.inbox',
-  );
+  const $callback = () => undefined;
+  const chosen = () => keptForBack('employee', () => ref('10005'));
+  await walk('goTabMenu.goHome', [
+    'goTabMenu.leave',
+    { effectiveDate: ['2026-04-16'], params: { HR01_EmployeeID: '10010', $callback } },
+  ]);
+  const { params } = current.value!;
+  chosen().value = '10018';
+  await walk('goTabMenu.listnotification', 'goTabMenu.leave');
+  expect([current.value?.params.effectiveDate, chosen().value]).toEqual([[], '10005']);
   await gotoPreviousScreen();
-  expect(current.value).toMatchObject({
-    params: { params: { screenCode: 'ESS0000H26' } },
-    comeBackFrom: { name: 'goTabMenu.inbox' },
-  });
-  await walk(
-    ['goTabMenu.pageViewer', { params: { url: '~/one' } }],
-    ['goTabMenu.pageViewer', { params: { url: '~/two' } }],
-  );
   await gotoPreviousScreen();
-  expect(current.value?.params.params).toEqual({ url: '~/one' });
-  await walk('goTabMenu.landingPageSurvey', ['goTabMenu.generalSurvey', { params: { IsNew: true } }]);
-  await gotoPreviousScreen();
-  expect(current.value?.params.params).toEqual({ IsNew: true, TabName: 'new' });
+  expect(current.value).toMatchObject({ params, comeBackFrom: { name: 'goTabMenu.listnotification' } });
+  expect([current.value?.params.params?.$callback, chosen().value]).toEqual([$callback, '10018']);
 });
 
-test.each([
-  ['goTabMenu.landingPageBenefit', { tabScroll: 'PF' }, 'goTabMenu.providentFundRequest'],
-  ['goTabMenu.landingPageClaim', {}, 'goTabMenu.ClaimRequest'],
-] as const)('Back to %s shows the employee for whom a screen was opened', async (landing, params, screen) => {
-  signIn();
-  await walk([landing, { params }], [screen, { params: { HR01_EmployeeID: '10018', modeGet: true } }]);
+test('what signed somebody in does not do so again on the way back', async () => {
+  await walk(['goLogin', { params: { sessionId: 'once' } }], 'goForgotPassword');
   await gotoPreviousScreen();
-  expect(current.value?.params.params).toEqual({ ...params, HR01_EmployeeID: '10018' });
+  expect(current.value).toMatchObject({ state: { name: 'goLogin' }, params: { params: {} } });
 });
 
 test('a locked payslip returns to its gate with the same parameters, and Back leaves it', async () => {

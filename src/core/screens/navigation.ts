@@ -1,5 +1,5 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue';
-import { AppRoot } from '@/AppRoot';
+import { AppRoot, onUserReset } from '@/AppRoot';
 import { openSystemBrowser } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { environmentUrl } from '../known/company';
@@ -15,7 +15,9 @@ export interface Visit {
   /** The menu that guards the visit: for the second-password gate, that of the screen behind it. */
   screenCode: string;
   params: StateParams;
-  /** The screen that Back came from, for screens that restore their view then. */
+  /** What `keptForBack` has put there. */
+  kept: Map<string, unknown>;
+  /** The screen that Back came from. */
   comeBackFrom?: ScreenState;
 }
 
@@ -24,6 +26,7 @@ interface BackStackEntry {
   toParams: StateParams;
   fromState: ScreenState;
   fromParams: StateParams;
+  fromKept: Visit['kept'];
 }
 
 /** The screen shown now. */
@@ -86,6 +89,7 @@ let screenBack: (() => unknown) | null = null;
 interface Back {
   /** How much of the way back remains once the screen is entered. */
   keep: number;
+  kept?: Visit['kept'];
 }
 
 async function enter(name: string, given?: StateParams, back?: Back): Promise<boolean> {
@@ -98,6 +102,7 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
     state,
     screenCode: owner.screenCode,
     params: acceptedParams(state, given, owner),
+    kept: back?.kept ?? new Map(),
   };
   for (const guard of guards) {
     if (!(await guard(visit, from))) return false;
@@ -109,7 +114,13 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
     visit.comeBackFrom = from?.state;
     parentPrevious.splice(back.keep);
   } else if (from && !editions.some(pair => pair.has(from.state.name as StateName) && pair.has(name as StateName))) {
-    parentPrevious.push({ toState: state, toParams: visit.params, fromState: from.state, fromParams: from.params });
+    parentPrevious.push({
+      toState: state,
+      toParams: visit.params,
+      fromState: from.state,
+      fromParams: from.params,
+      fromKept: from.kept,
+    });
   }
   // Nothing lies behind home, and nothing of the last user behind the sign-in screen.
   if (name === 'goTabMenu.goHome' || name === 'goLogin') backStack.clear();
@@ -126,7 +137,8 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
 const ownerOf = (state: ScreenState, given?: StateParams) =>
   (state.name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
 
-function isSameVisit(name: string, given: StateParams = {}): boolean {
+/** Whether `goto` would find the screen there already. */
+export function isShown(name: string, given: StateParams = {}): boolean {
   const visit = current.value;
   if (visit?.state.name !== name) return false;
   const accepted = acceptedParams(visit.state, given, ownerOf(visit.state, given));
@@ -143,7 +155,7 @@ function browseType(address: string): string | undefined {
  * with false when it may not or cannot be entered.
  */
 export async function goto(name: string, given?: StateParams): Promise<boolean> {
-  if (isSameVisit(name, given)) {
+  if (isShown(name, given)) {
     // It may lie under a panel of its own.
     closePopups('sheet');
     return true;
@@ -161,10 +173,9 @@ export async function goto(name: string, given?: StateParams): Promise<boolean> 
   return enter(name, given);
 }
 
-interface WayBack {
+interface WayBack extends Back {
   name: string;
   params?: StateParams;
-  keep: number;
 }
 
 /** The last visit to the second-password gate below a position of the way back. */
@@ -185,29 +196,12 @@ function backTarget(): WayBack | null {
   const home = { name: 'goTabMenu.goHome', keep: 0 };
   if (!step) return AppRoot.IsAuthen && !isAt('goTabMenu.goHome') ? home : null;
 
-  const { fromState, fromParams, toParams } = step;
+  const { fromState, fromParams, fromKept } = step;
   if (AppRoot.IsAuthen && !fromState.inFrame) return home;
   const guarded = fromState.secondPassword && backToGate(keep);
   if (guarded) return guarded;
-  switch (fromState.name) {
-    case 'goTabMenu.landingPageSurvey':
-      return {
-        name: fromState.name,
-        params: { params: { ...toParams.params, TabName: toParams.params?.IsNew ? 'new' : 'history' } },
-        keep,
-      };
-    case 'goTabMenu.landingPageClaim':
-    case 'goTabMenu.landingPageBenefit': {
-      // Whom a manager has picked there is known only to the screen that he opened for that employee.
-      const { HR01_EmployeeID } = toParams.params ?? {};
-      return { name: fromState.name, params: { params: { ...fromParams.params, HR01_EmployeeID }, fromState }, keep };
-    }
-    case 'goTabMenu.landingPage':
-    case 'goTabMenu.pageViewer':
-      return { name: fromState.name, params: { params: fromParams.params, fromState }, keep };
-    default:
-      return { name: fromState.name, params: { fromState: fromState.name }, keep };
-  }
+  // Whom and what a screen is about stands in its parameters. What signed somebody in does so once.
+  return { name: fromState.name, params: fromState.signIn ? {} : fromParams, keep, kept: fromKept };
 }
 
 /** Puts the second-password gate back in front of the protected screen shown now. */
@@ -230,7 +224,7 @@ export function gotoPreviousScreen(): Promise<boolean> {
   goingBack ??= (async () => {
     if (!AppRoot.IsAuthen && isAt('goLogin')) return false;
     const target = backTarget();
-    return target ? enter(target.name, target.params, { keep: target.keep }) : false;
+    return target ? enter(target.name, target.params, target) : false;
   })().finally(() => (goingBack = null));
   return goingBack;
 }
@@ -252,6 +246,17 @@ export function goBack(): unknown {
 export function isLastScreen(): boolean {
   return !current.value || (!!current.value.state.lastScreen && !screenBack);
 }
+
+/**
+ * What the user chooses on the screen being built, and finds again when Back leads there: `create` runs only on the way
+ * forward. Elsewhere, and in the next visit, it begins anew.
+ */
+export function keptForBack<T>(name: string, create: () => T): T {
+  const kept = current.value?.kept ?? new Map<string, unknown>();
+  if (!kept.has(name)) kept.set(name, create());
+  return kept.get(name) as T;
+}
+onUserReset(() => current.value?.kept.clear());
 
 /** The parameters the screen being built was entered with. */
 export function visitParams<P extends StateParams = StateParams>(): P {

@@ -13,7 +13,7 @@ interface Traits {
   checksCertificate?: boolean;
   /** Shown only behind the second password, and locked again when the app is left. */
   secondPassword?: boolean;
-  /** Holds what the user types: a tapped push message asks before it leads away. */
+  /** Holds what the user types: a tab or a tapped push message asks before it leads away. */
   form?: boolean;
 }
 
@@ -79,7 +79,7 @@ const table = {
   'goTabMenu.goChangePin': screen('/changepin', '', 'Security/changePin', 'box', params, { checksCertificate: true }),
   'goTabMenu.landingPageLeave': screen('/landingPageLeave', 'ESS0000H01', 'Attendance/Leave/landingPageLeave', 'disabled'),
   'goTabMenu.landingPageTime': screen('/landingPageTime', 'ESS0000H02', 'Attendance/Time/landingPageTime', 'disabled'),
-  'goTabMenu.landingPageBenefit': screen('/landingPageBenefit', 'ESS0000H07', 'Benefit/landingPageBenefit', 'thumbnails', { params: {}, fromState: {} }),
+  'goTabMenu.landingPageBenefit': screen('/landingPageBenefit', 'ESS0000H07', 'Benefit/landingPageBenefit', 'thumbnails', params),
   'goTabMenu.landingPageClaim': screen('/landingPageClaim', 'ESS0000H15', 'Benefit/landingPageClaim', 'thumbnails', params),
   'goTabMenu.landingPagePersonnel': screen('/landingPagePersonnel', 'ESS0000H11', 'HRM/landingPagePersonnel', 'disabled'),
   'goTabMenu.landingPagePayroll': screen('/landingPagePayroll', 'ESS0000H06', 'Payroll/landingPagePayroll', 'disabled'),

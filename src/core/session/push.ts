@@ -2,9 +2,8 @@ import { watch } from 'vue';
 import { AppRoot, addState } from '@/AppRoot';
 import { clearBadge } from '@/device/badge';
 import { clearShownNotifications, joinTopic, leaveTopic, startPush, type PushData } from '@/device/push';
-import { builtInText } from '@/texts';
-import { confirm } from '../screens/dialogs';
-import { current, goto, isAt } from '../screens/navigation';
+import { mayLeave } from '../screens/leaving';
+import { goto, isAt } from '../screens/navigation';
 import { getNotificationAmount, renewCountsOnReturn } from './notificationCounts';
 import { whileLoading } from '../screens/overlays';
 import '../known/user';
@@ -34,20 +33,6 @@ function takeMessage(): PushData | null {
   const message = waiting;
   waiting = null;
   return message;
-}
-
-let isAsking = false;
-
-async function mayLeave(): Promise<boolean> {
-  if (!current.value?.state.form) return true;
-  // One question is enough, however many messages are tapped: the newest is followed.
-  if (isAsking) return false;
-  isAsking = true;
-  try {
-    return await confirm(builtInText('ConfirmOpenNotification'), { title: builtInText('Warning') });
-  } finally {
-    isAsking = false;
-  }
 }
 
 async function receive(message: PushData, tapped: boolean): Promise<void> {

@@ -125,6 +125,7 @@ test('back from a request the calendar shows what it was opened from; the next v
   await showMonth(screen, '2026-05');
   screen.pick(['2026-05-04']);
   await screen.gotoLeave(true);
+  screen.leave();
   await gotoPreviousScreen();
   const shown = ({ month, accEmpID, listSelectedDate }: Screen) => [
     month.value,
@@ -132,6 +133,8 @@ test('back from a request the calendar shows what it was opened from; the next v
     ...listSelectedDate.value,
   ];
   expect(shown(await open())).toEqual(['2026-05', '10010', '2026-05-04']);
+  await goto('goTabMenu.goHome');
+  await goto('goTabMenu.calendar');
   expect(shown(await open())).toEqual(['2026-04', '10005', '2026-04-16']);
 });
 

@@ -1,11 +1,11 @@
-import { computed, ref } from 'vue';
+import { computed, getCurrentScope, onScopeDispose, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { monthOf, today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
-import { backStack, current, goto } from '@/core/screens/navigation';
+import { backStack, goto, keptForBack } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/known/user';
 import { accessRightOf, handedOver, type RequestConfig } from '@/requests/attendance/configuration';
@@ -28,27 +28,13 @@ interface View {
   mode?: string;
 }
 
-declare module '@/core/known/user' {
-  interface WorkSpace {
-    /** What the calendar showed when a request was opened from it. */
-    calendarView: View;
-  }
-}
-
-/** The view to come back to after a request, once; every other visit starts with the user's own month. */
-function takeView(): View {
-  const { calendarView } = AppRoot.WorkSpace;
-  delete AppRoot.WorkSpace.calendarView;
-  return (current.value?.comeBackFrom && calendarView) || { month: monthOf(today()), accEmpID: AppRoot.EmployeeID };
-}
-
 export type CalendarScreen = ReturnType<typeof CtrlCalendar>;
 
 export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
   // A top-level screen, wherever it was opened from: behind it lies home.
   backStack.clear();
 
-  const view = takeView();
+  const view = keptForBack<View>('calendar', () => ({ month: monthOf(today()), accEmpID: AppRoot.EmployeeID }));
 
   /** A lookup's value, or a plain id. */
   const accEmpID = ref(view.accEmpID);
@@ -85,18 +71,21 @@ export function CtrlCalendar(edition: CalendarEdition = fixedHours) {
     };
   }
 
+  if (getCurrentScope()) {
+    onScopeDispose(() => {
+      view.month = selection.month.value;
+      view.picked = selection.isMultipleSelect.value ? undefined : [...selection.listSelectedDate.value];
+      view.accEmpID = accEmpID.value;
+      view.mode = chosenMode.value;
+    });
+  }
+
   let isOpening = false;
 
   async function openRequest({ state, menu }: RequestLink, params: Record<string, unknown> = {}): Promise<void> {
     const days = selection.listSelectedDate.value;
     if (!days.length) void showSystemMessage('E', resourceText('PleaseSelectDate'));
     if (!days.length || isOpening) return;
-    AppRoot.WorkSpace.calendarView = {
-      month: selection.month.value,
-      picked: selection.isMultipleSelect.value ? undefined : days,
-      accEmpID: accEmpID.value,
-      mode: chosenMode.value,
-    };
     let isEntered = false;
     isOpening = true;
     try {

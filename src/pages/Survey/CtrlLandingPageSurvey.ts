@@ -3,7 +3,7 @@ import { postJson } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
-import { current, goto } from '@/core/screens/navigation';
+import { goto, keptForBack } from '@/core/screens/navigation';
 import { outcomeOf } from '@/core/values/outcome';
 import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
@@ -34,22 +34,15 @@ const layouts = new Map([
 
 export const getTheme = (theme: string) => (theme.toLowerCase() === 'dark' ? 'themeDark' : 'themeLight');
 
-/** Whether a message led to the visit that last opened a survey: Back does not bring that along. */
-let wasNotified = false;
-
 interface LandingParams {
+  /** A message has led there. */
   fNotification?: boolean;
-  /** Those of the survey that the user comes back from. */
   TabName?: string;
-  HR01_EmployeeID?: string;
 }
 
 export function CtrlLandingPageSurvey(params: LandingParams = {}) {
-  const isBack = [...layouts.values()].includes(current.value?.comeBackFrom?.name ?? '');
-  const fNotification = !!params.fNotification || (isBack && wasNotified);
-  // Who answers for somebody would otherwise take the own surveys for that employee's next ones.
-  const employee = useShownEmployee(surveyMenu, isBack ? params.HR01_EmployeeID : '');
-  const tabSelected = ref(params.TabName === 'history' ? 'history' : 'new');
+  const employee = useShownEmployee(surveyMenu);
+  const tabSelected = keptForBack('tab', () => ref(params.TabName === 'history' ? 'history' : 'new'));
   const request = { IsMobile: true, ScreenCode: surveyMenu, Date: millisecondsNow() };
   const loaded = useLoad(
     () => employee.employeeId.value,
@@ -71,7 +64,7 @@ export function CtrlLandingPageSurvey(params: LandingParams = {}) {
 
   return {
     ...employee,
-    fNotification,
+    fNotification: !!params.fNotification,
     loaded,
     tabSelected,
     lstTab: computed(() => [tab('New'), tab('History')]),
@@ -80,7 +73,6 @@ export function CtrlLandingPageSurvey(params: LandingParams = {}) {
     async gotoSurvey({ SurveyLayout, SurveyCode }: Read<typeof card>): Promise<void> {
       const state = layouts.get(SurveyLayout.toLowerCase());
       if (!state || !SurveyCode) return;
-      wasNotified = fNotification;
       await goto(state, {
         params: {
           surveyCode: SurveyCode,

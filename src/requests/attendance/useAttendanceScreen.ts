@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue';
 import { today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
+import { keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { resourceText } from '@/texts';
@@ -25,7 +26,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
   const openedAt = String(new Date());
 
   /** A lookup's value, or a plain id. */
-  const accEmpID = ref<string | null>(opening.employeeId);
+  const accEmpID = keptForBack('employee', () => ref<string | null>(opening.employeeId));
   const empID = computed(() => acGetCode(accEmpID.value));
   /** The days of the request that the screen was opened for; those that a day has besides know their own. */
   const dates = shallowRef(opening.dates);

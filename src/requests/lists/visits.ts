@@ -1,4 +1,4 @@
-import { backStack, parentPrevious } from '@/core/screens/navigation';
+import { keptForBack, parentPrevious } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { sameRows, type ListRow } from './row';
 
@@ -28,21 +28,16 @@ export interface ListVisit {
   heights: Map<string, number>;
 }
 
-/** By the step that led there, which is the last one again on the way back; they go with it. */
-const visits = new WeakMap<object, ListVisit>();
+const list = 'request list';
 
 /** How the list on the screen was opened, or, on the way back to it, how it was left. */
-export function openVisit({ params = {} }: StateParams): ListVisit {
-  const step = backStack.peek();
-  const visit = (step && visits.get(step)) ?? { params, scrollTop: 0, heights: new Map() };
-  if (step) visits.set(step, visit);
-  return visit;
-}
+export const openVisit = ({ params = {} }: StateParams) =>
+  keptForBack<ListVisit>(list, () => ({ params, scrollTop: 0, heights: new Map() }));
 
 /** A request was decided on its own screen: the list shall not show it again, even for a moment. */
 export function forgetRow(row: ListRow): void {
-  for (const step of parentPrevious) {
-    const page = visits.get(step)?.page;
+  for (const { fromKept } of parentPrevious) {
+    const page = (fromKept.get(list) as ListVisit | undefined)?.page;
     if (!page) continue;
     const gone = sameRows(page.rows, [row]);
     page.rows = page.rows.filter(other => !gone.includes(other));

@@ -6,6 +6,7 @@ import { useHierarchy } from '@/controls/employees/hierarchy';
 import { post, RequestFailure } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { acGetCode } from '@/core/values/lookupValues';
+import { keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import '@/core/known/user';
 import { convertYear } from '@/core/values/dates';
@@ -65,12 +66,12 @@ export function CtrlLeavebalance({ params = {} }: StateParams = {}) {
   const isAdmin = screenCode === admin;
 
   /** People in charge look anybody up; all others choose from their team. */
-  const accEmpID = ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID));
+  const accEmpID = keptForBack('employee', () => ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID)));
   const hierarchy = isAdmin ? null : useHierarchy({ menuCode: screenCode, withAll: true });
   const empID = computed(() => hierarchy?.active.value.EmployeeID ?? acGetCode(accEmpID.value));
 
   /** None until the user has chosen one. */
-  const chosen = shallowRef<Period | null>(null);
+  const chosen = keptForBack('period', () => shallowRef<Period | null>(null));
   /** What the back office took when it was first asked, for none. It stays when another employee is looked at. */
   const offered = shallowRef<Period>();
   const seen = (AppRoot.WorkSpace.leavebalance ??= markRaw(new Map<string, Balance>()));

@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useHierarchy } from '@/controls/employees/hierarchy';
 import { useLoad } from '@/core/office/loads';
-import { goto } from '@/core/screens/navigation';
+import { goto, keptForBack } from '@/core/screens/navigation';
 import type { StateName, StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
@@ -85,7 +85,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
 
   /** An administrator looks anybody up; all others choose from their team. */
   const hierarchy = isAdmin ? null : useHierarchy({ menuCode: teamMenu });
-  const accEmpID = ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID));
+  const accEmpID = keptForBack('employee', () => ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID)));
   /** A lookup that is cleared leaves its last employee on the screen. */
   const lookedUp = ref(acGetCode(accEmpID.value));
   watch(accEmpID, value => (lookedUp.value = acGetCode(value) || lookedUp.value), { flush: 'sync' });
@@ -106,7 +106,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
       : [];
   });
   /** Kept by name: the next employee may have other sections before it. */
-  const chosen = ref<Section['key']>();
+  const chosen = keptForBack('section', () => ref<Section['key']>());
   const activeSection = computed({
     get: () =>
       Math.max(

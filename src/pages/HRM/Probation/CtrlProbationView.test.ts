@@ -120,6 +120,7 @@ test('only the way back from an evaluation restores the list, and only a tab tha
 
   back.list.tab.value!.code = 'GONE';
   await back.list.gotoEvaluate(back.list.entries.value[0]!);
+  back.leave();
   await gotoPreviousScreen();
   const { tab, txtSearch, gotoEvaluate, entries } = (await visit()).list;
   expect([tab.value!.code, txtSearch.value]).toEqual(['TO_EVALUATE', '']);

@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
 import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
-import { goto } from '@/core/screens/navigation';
+import { goto, keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { useDebounced } from '@/core/values/debounce';
 import { acGetCode } from '@/core/values/lookupValues';
@@ -26,7 +26,6 @@ import {
   type ProbationListItem,
   type ProbationTab,
 } from './landing';
-import { keepVisit, takeVisit, type ProbationListCriteria } from './visits';
 
 interface ListKind {
   screenCode: string;
@@ -35,9 +34,22 @@ interface ListKind {
   ableTab: string;
 }
 
+/** How a list was left. */
+interface ListVisit {
+  criteria?: { tabCode: string; optionSets: readonly OptionGroup[]; txtSearch: string };
+  fNotification: boolean;
+  scrollTop: number;
+  /** Of its rows, by key. */
+  heights: Map<string | number, number>;
+}
+
 /** What the evaluator's list and the administrator's share: tabs of groups, options, search and selection. */
 export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { params = {} }: StateParams) {
-  const visit = takeVisit(screenCode, flagOf(params.fNotification));
+  const visit = keptForBack<ListVisit>('probation list', () => ({
+    fNotification: flagOf(params.fNotification),
+    scrollTop: 0,
+    heights: new Map(),
+  }));
   const { text, addCaptions } = useCaptions();
   const isAdmin = typeGet === 'Admin';
   const shownBlocks = { withHidden: !isAdmin };
@@ -84,7 +96,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     return !!data;
   }
 
-  const getCriteria = (): ProbationListCriteria | undefined =>
+  const getCriteria = () =>
     tab.value && { tabCode: tab.value.code, optionSets: tab.value.optionSets, txtSearch: txtSearch.value };
 
   /** Waits for the next structure, and applies to that one only. */
@@ -127,6 +139,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
   watch(txtSearch, useDebounced(searchGo, 400));
   onScopeDispose(() => {
     view.abort();
+    visit.criteria = getCriteria() ?? visit.criteria;
   });
 
   const groups = computed(() => tab.value?.blocks.flatMap(block => block.groups) ?? []);
@@ -170,8 +183,6 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
   const canSelect = computed(() => tab.value?.code === ableTab && groups.value.length > 0);
 
   function gotoEvaluate({ EmployeeID, EvaluateType }: ProbationListItem): Promise<boolean> {
-    visit.criteria = getCriteria();
-    keepVisit(screenCode, visit);
     const evaluation = { EmployeeID, EvaluateType, ScreenCode: screenCode };
     return goto('goTabMenu.probationEvaluation', { params: { params: evaluation } });
   }

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { openPhone } from '../../browser/phone';
+import { openListed, openMenu, openState, pick, settled } from '../../browser/steps';
+
+test('after a look at the notifications, Back shows the same approval, and the claims of the employee picked before', async () => {
+  const phone = await openPhone({ signedInAs: 'manager', atDesk: true });
+  const { page, tap, sees } = phone;
+  const lookAtNotifications = async () => {
+    await page.locator('.tab-hub').click();
+    await sees('To approve');
+    await page.goBack();
+    await settled(phone);
+  };
+  await openListed(phone, 'To approve', 'Leave', 'Malee');
+  const approve = page.locator('.screen-page-footer').getByRole('button', { name: 'Approve' });
+  await approve.waitFor();
+  const shown = await page.locator('.screen-page-content').innerText();
+  await lookAtNotifications();
+  await approve.waitFor();
+  await expect.poll(() => page.locator('.screen-page-content').innerText()).toBe(shown);
+
+  await openState(phone, 'goTabMenu.landingPageClaim');
+  await settled(phone);
+  await pick(phone, 'Employee', 'Malee');
+  await sees('Travel expenses');
+  await lookAtNotifications();
+  await tap('Travel expenses');
+  await settled(phone);
+  await sees('Malee');
+});
+
+test('at a desk, a tab asks before it leads away from a form', async () => {
+  const phone = await openPhone({ signedInAs: 'employee', atDesk: true });
+  const { page, tap, type } = phone;
+  await openMenu(phone, 'Leave', 'Leave');
+  await settled(phone);
+  await type('Remark', 'With my family');
+  const question = page.getByRole('alertdialog').filter({ hasText: 'Do you want to leave this page?' });
+  await page.locator('.tab-hub').click();
+  await tap('Cancel', question);
+  await question.waitFor({ state: 'detached' });
+  expect(await page.getByLabel('Remark').inputValue()).toBe('With my family');
+  await page.locator('.tab-hub').click();
+  await tap('OK', question);
+  await phone.sees('My requests');
+});
