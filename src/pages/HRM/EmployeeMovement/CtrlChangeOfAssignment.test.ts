@@ -62,6 +62,18 @@ describe('defaults', () => {
     expect([asked('DEFAULTBYPOS'), asked('CHANGESALARYPLAN')]).toEqual([[], []]);
   });
 
+  test.each(['OU11_LocationCode', 'OU03_FunctionCode'])('go again when %s returns to what it was', async field => {
+    const { screen, enter, change, record } = await assign();
+    await change('OU04_PositionCode', picked('SOF'));
+    const before = { ...record() };
+    await change(field, picked(field === 'OU11_LocationCode' ? 'SKN' : 'PRD'));
+    expect(record()).toMatchObject({ OU04_PositionCode: '', OU06_GradeCode: '' });
+    enter('HR02_MatrixSupervisorID', picked('10001'));
+    await change(field, before[field]);
+    expect(record()).toEqual({ ...before, HR02_MatrixSupervisorID: picked('10001') });
+    expect(screen.allowance.packageRows.value).toHaveLength(3);
+  });
+
   test('bring a package that goes with its position, also when none comes in its place', async () => {
     const { office, screen, change } = await assign();
     await change('OU04_PositionCode', picked('SOF'));

@@ -6,7 +6,7 @@ import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { resourceText } from '@/texts';
-import { useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
+import { fixedAllowances, useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
 import { getConfig } from './shared/configuration';
 import { codesOf } from './shared/defaults';
 import { employment } from './shared/employment';
@@ -90,16 +90,18 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
       adAllowance: allowances.additional.value.map(row => codeOf(row.PY09_CompensationCode)),
     }));
 
+  const ofDate = { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, proposes: true } as const;
   rules.add(
-    { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, run: getDefaultSalary },
-    { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, run: getFixAllowances },
-    { on: ['HR05_RateFrequency'], filled: true, run: getDefaultSalary },
+    { ...ofDate, unlessEntered: 'HR05_Salary', run: getDefaultSalary },
+    { ...ofDate, run: getFixAllowances },
+    { on: ['HR05_RateFrequency'], filled: true, proposes: true, run: getDefaultSalary },
   );
 
   function mapData() {
     const { Attachments, ...fields } = record.value;
     delete fields.PackageAllowances;
     delete fields.AdditionalAllowances;
+    delete fields[fixedAllowances];
     return {
       ChangeOfSalary: [mapValues(withDisplayDays(fields, dates), value => (isNull(value) ? '' : reduced(value)))],
       ...allowances.sent(amount => numberOf(amount)),

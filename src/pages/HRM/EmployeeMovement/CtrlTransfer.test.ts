@@ -2,6 +2,7 @@ import { jsonDate } from '@sandbox/company/days';
 import { decoded } from '@sandbox/movement/desk';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test, vi } from 'vitest';
+import { acGetCode } from '@/core/values/lookupValues';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import {
   defaultsHandler,
@@ -97,6 +98,25 @@ describe('a new company', () => {
     expect(record()).toMatchObject({ HR05_Salary: 32_000, OU06_GradeCode: 'G5', HR02_SupervisorID: '10002' });
   });
 
+  test('leaves to its late reply nothing that belongs to what was picked before it', async () => {
+    const { office, screen, enter, record, asked } = await transferTo();
+    const late = heldReply();
+    proposes(office, { TRANSFER: () => late.promise });
+    enter('OU01_OUCode', picked('LBL'));
+    await vi.waitFor(() => expect(asked('TRANSFER')).toHaveLength(1));
+    enter('OU03_FunctionCode', picked('FIN'));
+    enter('PY20_BankCode', picked('STB'));
+    late.resolve({ functioncode: 'LOG', positioncode: 'DRV', costcentercode: 'CC-LOG', companyOBCode: 'OB-RVB' });
+    await screen.settled();
+    expect(record()).toMatchObject({
+      OU03_FunctionCode: picked('FIN'),
+      OU04_PositionCode: '',
+      OU02_CostCenterCode: '',
+      PY20_BankCode: picked('STB'),
+      PY24_CompanyOBCode: '',
+    });
+  });
+
   test('keeps a picked function and location, whatever follows from them', async () => {
     const { office, change, record } = await transferTo('LBL');
     proposes(office, {
@@ -135,11 +155,13 @@ describe('a new company', () => {
     expect(record()).toMatchObject({ HR05_HourPerDay: '', HR05_DayPerMonth: '' });
   });
 
-  test('asks for the hours of every plan but the agreed one', async () => {
+  test('asks for the hours of every plan but the agreed one, which keeps those that stood there', async () => {
     const { change, record } = await transferTo('LBL');
+    const hours = () => [record().HR05_HourPerDay, record().HR05_DayPerMonth];
     await change('OU21_SalaryPlanCode', picked('PLANT'));
+    expect(hours()).toEqual([7.5, 26]);
     await change('OU21_SalaryPlanCode', picked('CSTM'));
-    expect(record()).toMatchObject({ HR05_HourPerDay: 7.5, HR05_DayPerMonth: 26 });
+    expect(hours()).toEqual([8, 30]);
   });
 
   test('is emptied for another employee, while date and reference stay', async () => {
@@ -243,6 +265,34 @@ test('the account follows the way of payment, the outbound code and the bank', a
   expect([account(), stateOf('PY30_AccountCode').visible]).toEqual([['', '', '', ''], false]);
   // Bank and account are mandatory, but cannot be entered now.
   await toSummary();
+});
+
+const [toLogistics, toTrading] = ['LBL', 'LBT'].map(unit => ['OU01_OUCode', picked(unit)] as const);
+const own = ['RVB', 'RVB-001', '2041100117', 'SAVINGS'];
+
+test.each([
+  ['another company, by mistake', [toTrading, toLogistics], own],
+  [
+    'a company account that is cleared again',
+    [toLogistics, ['PY24_CompanyOBCode', picked('OB-ANY')], ['PY24_CompanyOBCode', '']],
+    own,
+  ],
+  [
+    'another bank, and then the company',
+    [toTrading, ['PY20_BankCode', picked('STB')], toLogistics],
+    ['STB', '', '', ''],
+  ],
+  [
+    'another number, and then the company',
+    [toTrading, toLogistics, ['PY30_AccountCode', '777'], toTrading, toLogistics],
+    ['RVB', 'RVB-001', '777', 'SAVINGS'],
+  ],
+  ['cash, and then the company', [toTrading, ['PY30_PaymentOption', picked('CA')], toLogistics], ['', '', '', '']],
+] as const)('no account number is left under the bank of another: %s', async (_, entries, account) => {
+  const { change, record } = await transferTo();
+  for (const [name, value] of entries) await change(name, value);
+  const held = ['PY20_BankCode', 'PY21_BranchCode', 'PY30_AccountCode', 'PY30_AccountType'];
+  expect(held.map(name => acGetCode(record()[name]))).toEqual(account);
 });
 
 test('goes out with codes and digits, stays as typed when refused, and ends only with a success', async () => {

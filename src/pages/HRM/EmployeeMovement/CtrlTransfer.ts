@@ -159,10 +159,7 @@ export function CtrlTransfer(visit: MovementVisit) {
       const saved = { ...blank(), ...picked(loaded.descriptions, Object.keys(blank())) };
       return { ...loaded, record: saved, showsAll: !!saved.HR61_TransactionID };
     },
-    take(loaded) {
-      descriptions.value = loaded?.descriptions ?? {};
-      rules.prescribed.value = [];
-    },
+    take: loaded => void (descriptions.value = loaded?.descriptions ?? {}),
 
     employee: () => ({
       name: params.HR01_EmployeeName || textOf(descriptions.value.HR01_EmployeeName),

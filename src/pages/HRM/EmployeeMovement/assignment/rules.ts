@@ -30,7 +30,7 @@ const positionValues = (reply: DefaultsReply): MovementRecord => ({
 
 // prettier-ignore
 const organisation = [
-  'NewEffectiveDate', unit, 'OU27_JobCode', 'OU06_GradeCode', 'OU05_CategoryCode', 'OU07_LevelCode', position,
+  unit, 'OU27_JobCode', 'OU06_GradeCode', 'OU05_CategoryCode', 'OU07_LevelCode', position,
   'HR02_SupervisorOU',
 ];
 
@@ -66,9 +66,11 @@ export function assignmentRules(form: MovementForm, allowances: Allowances): Rul
     // Only a picked type knows its rate frequency; a plain code would pass itself off as one.
     { on: ['HR28_EmployeeType'], by: ['user'], run: () => rules.set({ HR05_RateFrequency: acGetExtra1(record.value.HR28_EmployeeType) }) },
     { on: organisation, run: askPay },
+    { on: ['NewEffectiveDate'], unlessEntered: 'HR05_Salary', run: askSalary },
+    { on: ['NewEffectiveDate'], run: askAllowances },
   ];
 
   // Without an employee's record there is nothing to propose for.
   const hasRecord = () => Object.keys(form.old.value).length > 0;
-  return table.map(rule => ({ ...rule, filled: true, run: former => hasRecord() && rule.run(former) }));
+  return table.map(rule => ({ ...rule, filled: true, proposes: true, run: former => hasRecord() && rule.run(former) }));
 }

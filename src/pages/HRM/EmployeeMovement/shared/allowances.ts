@@ -21,6 +21,9 @@ export interface LoadedWithAllowances extends LoadedMovement {
   lists: AllowanceLists;
 }
 
+/** Where the record keeps what the company fixes, so that it goes with the pick that has brought it. It is not sent. */
+export const fixedAllowances = 'FixAllowances';
+
 export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 
 const isEdited = (row: AllowanceRow, loaded: AllowanceRow) =>
@@ -32,10 +35,12 @@ export function useAllowances(form: MovementForm) {
   /** The blank row of the back office, whose unknown fields travel with every row. */
   let model: AllowanceRow = {};
   const loaded = shallowRef<AllowanceLists>({});
-  const fixed = shallowRef<AllowanceRow[]>([]);
   /** The loaded rows in their places, then the added ones. Removed rows stay, marked. */
   const additional = ref<AllowanceRow[]>([]);
-  const packaged = computed(() => [...listOf(loaded.value.PackageAllowances), ...fixed.value]);
+  const packaged = computed(() => [
+    ...listOf(loaded.value.PackageAllowances),
+    ...listOf(form.record.value[fixedAllowances] as AllowanceRow[] | undefined),
+  ]);
 
   function withState(row: AllowanceRow, index: number): AllowanceRow {
     const before = listOf(loaded.value.AdditionalAllowances)[index];
@@ -55,7 +60,6 @@ export function useAllowances(form: MovementForm) {
 
     take(lists: AllowanceLists = {}): void {
       loaded.value = lists;
-      fixed.value = [];
       additional.value = copy(listOf(lists.AdditionalAllowances));
     },
 
@@ -66,17 +70,19 @@ export function useAllowances(form: MovementForm) {
     /** The former ones go at once: nobody could remove them if the reply failed, or held none. */
     getFixAllowances(fields: (record: MovementRecord) => Fields): void {
       if (!codeOf(form.record.value.HR01_EmployeeID) || !form.isVisible('Allowance')) return;
-      fixed.value = [];
-      const take = ({ FixAllowances }: MovementRecord) => {
-        fixed.value = listOf(FixAllowances as MovementRecord[] | null).map(row => ({
-          PY09_CompensationCode: row.CompensationCode,
-          CM25_CurrencyCode: row.CurrencyCode,
-          HR41_CurrentAmount: row.PreviousAmount,
-          HR41_Amount: row.NewAmount,
-          HR41_Mode: 'P',
-          SDataState: 'A',
-        }));
-      };
+      const fix = (rows: AllowanceRow[]) => form.rules.set({ [fixedAllowances]: rows });
+      fix([]);
+      const take = ({ FixAllowances }: MovementRecord) =>
+        fix(
+          listOf(FixAllowances as MovementRecord[] | null).map(row => ({
+            PY09_CompensationCode: row.CompensationCode,
+            CM25_CurrencyCode: row.CurrencyCode,
+            HR41_CurrentAmount: row.PreviousAmount,
+            HR41_Amount: row.NewAmount,
+            HR41_Mode: 'P',
+            SDataState: 'A',
+          })),
+        );
       form.defaults.ask('FIXALLOWANCE', take, fields);
     },
 

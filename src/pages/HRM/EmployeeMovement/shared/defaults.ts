@@ -125,13 +125,15 @@ export function supervisorIn(reply: DefaultsReply): MovementRecord | undefined {
 }
 
 export const withoutPositionTerms = () =>
-  filledWith([...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), '');
+  filledWith([...[...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), 'HR02_SupervisorOU'], '');
 
 /** What the company proposes for a record. A request that fails, or brings none of its fields, changes nothing. */
 export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
   const running = new Map<MMTYPE, { turn: number; controller: AbortController; ended: Promise<void> }>();
   const failed = shallowReactive(new Map<MMTYPE, { isOpen(): boolean; askAgain(): void }>());
   const asked = new Set<string>();
+  /** By type and turn, the questions that the record as a whole answers. */
+  const ofWhole = new Map<MMTYPE, Map<number, () => void>>();
 
   function forget(type: MMTYPE): void {
     running.get(type)?.controller.abort();
@@ -142,6 +144,7 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
   function forgetAll(): void {
     [...running.keys(), ...failed.keys()].forEach(forget);
     asked.clear();
+    ofWhole.clear();
   }
   onScopeDispose(forgetAll, true);
 
@@ -186,11 +189,26 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
 
     forget(type);
     running.set(type, { turn, controller, ended: request() });
+    if (!about)
+      ofWhole.set(
+        type,
+        (ofWhole.get(type) ?? new Map()).set(turn, () => ask(type, take, more)),
+      );
   }
 
   return {
     ask,
     forgetAll,
+
+    /** A pick has been corrected, on which a salary may have counted: it is asked for again, on behalf of those that stand. */
+    renew(): void {
+      for (const [type, questions] of ofWhole) {
+        const latest = [...questions.keys()].filter(rules.isStanding).sort((a, b) => b - a)[0];
+        forget(type);
+        if (latest) rules.resume(latest, questions.get(latest)!);
+      }
+    },
+
     isRunning: () => running.size > 0,
     /** Something that the record still needs has not come. */
     hasFailed: computed(() => [...failed.values()].some(({ isOpen }) => isOpen())),

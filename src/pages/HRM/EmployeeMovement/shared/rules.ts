@@ -1,6 +1,7 @@
 import type { Ref } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { codeOf } from '@/core/values/lookupValues';
+import { filledWith } from '@/core/values/records';
 import type { MovementRecord } from './record';
 
 /** Who has changed a field. A control that names a code or rewrites a date is none of them, and fires no rule. */
@@ -15,6 +16,10 @@ export interface Rule {
   filled?: boolean;
   /** Also when the user picks the same again. */
   again?: boolean;
+  /** What it brings goes again when the user corrects that pick. */
+  proposes?: boolean;
+  /** Not while this field holds what the user has entered there. */
+  unlessEntered?: string;
   /** `former` is what its first field held. */
   run(former: unknown): void;
 }
@@ -23,33 +28,69 @@ export interface Rule {
 const identityOf = (value: unknown) =>
   /^(\/Date\(|\d{4}-\d\d-\d\d)/.test(String(value)) ? readDay(value) : codeOf(value);
 
+/** What a field held, and the turn in which that was written. The user's own entry stands between two turns. */
+interface Held {
+  value: unknown;
+  since: number;
+}
+
 /**
  * What follows from a change of the record, whether or not its control is drawn.
  *
  * Each change by the user begins a turn, to which all belongs that follows from it, however late a reply brings it. A
  * field keeps what a later turn has written: so no proposal replaces what the user has entered since he caused it, nor
  * the very entry that caused it.
+ *
+ * A turn remembers what its writings have replaced. So whoever corrects a wrong pick ends where he would have ended had
+ * he been right at once.
  */
 export function createRules(record: Ref<MovementRecord>) {
   const rules: Rule[] = [];
   const writtenIn = new Map<string, number>();
+  /** In their order. A turn that has been taken back is gone. */
+  const turns = new Map<number, Map<string, Held>>();
+  /** The turn of the user's last entry into a field. */
+  const entries = new Map<string, number>();
   let latestTurn = 0;
   let turn = 0;
 
-  const isOpen = (name: string) => (writtenIn.get(name) ?? 0) <= turn;
+  const held = (name: string): Held => ({ value: record.value[name], since: writtenIn.get(name) ?? 0 });
+  const isOpen = (name: string) => held(name).since <= turn;
+  const isEntered = (name: string) => !Number.isInteger(held(name).since);
 
-  function fire(origin: Origin, formers: MovementRecord): void {
-    if (origin !== 'rule') turn = latestTurn += 1;
-    // The user's own entry stands between its turn and the next one.
-    for (const name of Object.keys(formers)) writtenIn.set(name, origin === 'user' ? turn + 0.5 : turn);
-    const isDue = ({ on, by = ['user', 'rule'], filled, again }: Rule) =>
+  function begin(replaced: Record<string, Held> = {}): void {
+    turn = latestTurn += 1;
+    turns.set(turn, new Map(Object.entries(replaced)));
+  }
+
+  function run(origin: Origin, formers: MovementRecord): void {
+    const isDue = ({ on, by = ['user', 'rule'], filled, again, unlessEntered }: Rule) =>
       by.includes(origin) &&
+      !(unlessEntered && isEntered(unlessEntered)) &&
       on.some(name => {
         const now = identityOf(record.value[name]);
         if (!(name in formers) || (filled && !now)) return false;
         return now !== identityOf(formers[name]) || (again && origin === 'user');
       });
     for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
+  }
+
+  /** Takes back the user's last entry into a field, with what has followed from it. What was written since stays. */
+  function withdraw(field: string): boolean {
+    const gone = entries.get(field);
+    if (!gone) return false;
+    const replaced = turns.get(gone)!;
+    entries.delete(field);
+    turns.delete(gone);
+    for (const [name, former] of replaced) {
+      const later = [...turns].find(([number, its]) => number > gone && its.has(name));
+      if (later) later[1].set(name, former);
+      else {
+        record.value[name] = former.value;
+        writtenIn.set(name, former.since);
+      }
+    }
+    return true;
   }
 
   return {
@@ -59,18 +100,54 @@ export function createRules(record: Ref<MovementRecord>) {
     set(values: MovementRecord): string[] {
       const names = Object.keys(values).filter(isOpen);
       const formers = Object.fromEntries(names.map(name => [name, record.value[name]]));
-      for (const name of names) record.value[name] = values[name];
-      fire('rule', formers);
+      const replaced = turns.get(turn);
+      for (const name of names) {
+        if (!replaced?.has(name)) replaced?.set(name, held(name));
+        record.value[name] = values[name];
+        writtenIn.set(name, turn);
+      }
+      run('rule', formers);
       return names;
     },
 
-    /** For values that are in the record already. */
-    fire: (origin: 'user' | 'load', formers: MovementRecord) => fire(origin, formers),
+    /** The record has been loaded. */
+    load(): void {
+      for (const memory of [turns, entries, writtenIn]) memory.clear();
+      begin();
+      run('load', filledWith(Object.keys(record.value), ''));
+    },
+
+    /** The user has changed a field. True when that corrects an earlier pick, whose proposals are gone. */
+    enter(name: string, former: unknown): boolean {
+      const now = record.value[name];
+      // As if it had not been entered yet: this may be what an earlier pick has left to be taken back.
+      record.value[name] = former;
+      const isCorrection = rules.some(({ on, proposes }) => proposes && on.includes(name)) && withdraw(name);
+      const before = held(name);
+      record.value[name] = now;
+      if (isCorrection && identityOf(now) === identityOf(before.value)) {
+        begin();
+        writtenIn.set(name, before.since);
+      } else {
+        begin({ [name]: before });
+        writtenIn.set(name, turn + 0.5);
+        entries.set(name, turn);
+        run('user', { [name]: before.value });
+      }
+      return isCorrection;
+    },
+
+    withdraw,
+
+    isOpen,
 
     turn: () => turn,
 
-    /** For a reply to what an earlier turn has asked. */
+    isStanding: (earlier: number) => turns.has(earlier),
+
+    /** For a reply to what an earlier turn has asked. One that was taken back has no say any more. */
     resume(earlier: number, action: () => void): void {
+      if (!turns.has(earlier)) return;
       turn = earlier;
       try {
         action();

@@ -5,7 +5,6 @@ import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { copy } from '@/core/values/copy';
 import { acGetDesc, codeOf } from '@/core/values/lookupValues';
-import { filledWith } from '@/core/values/records';
 import { textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { byStatedLevel, type CommandOptions } from '@/requests/commands';
@@ -126,7 +125,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     kind.take?.(loaded);
     form.showAllDetail.value = !!loaded.showsAll;
     if (loaded.opensSummary) stepName.value = summaryStep.name;
-    if (!form.isReadonly.value) rules.fire('load', filledWith(Object.keys(record.value), ''));
+    if (!form.isReadonly.value) rules.load();
   }
 
   watch(employeeId, drop, { immediate: true, flush: 'sync' });
@@ -282,7 +281,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     editStep: (name: string) => void (stepName.value = name),
 
     /** The user's own change, once it is in the record. */
-    changed: (name: string, former: unknown) => rules.fire('user', { [name]: former }),
+    changed: (name: string, former: unknown) => void (rules.enter(name, former) && defaults.renew()),
 
     retry: () => Promise.all([setup, subject].map(load => load.state.value === 'failed' && load.reload())),
   };

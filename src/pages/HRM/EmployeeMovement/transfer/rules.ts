@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue';
+import { computed, shallowReactive, type Ref } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { codeOf } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
@@ -16,7 +16,8 @@ import {
 } from '../shared/defaults';
 import { businessUnit, hasCustomPlan, location, position, unit, userDefined } from '../shared/employment';
 import type { MovementForm } from '../shared/form';
-import { isBlank, type MovementRecord } from '../shared/record';
+import { isBlank, picked, type MovementRecord } from '../shared/record';
+import type { Rule } from '../shared/rules';
 import { probationEnd, probationPeriod } from './probation';
 import type { TransferSettings } from './settings';
 
@@ -25,11 +26,23 @@ const inherited = [
   'HR29_JoinDate', 'HR29_ServiceYearDate', 'HR02_SupervisorID', 'HR02_MatrixSupervisorID', 'HR02_HRRepresentativeID',
   'HR02_SupervisorOU', 'HR02_SupervisorPosition', 'HR02_LabourType', 'TM09_PatternCode',
   ...userDefined.map(({ name }) => name), 'HR28_EmployeeType', 'HR05_Salary', 'CM25_CurrencyCode', 'HR05_RateFrequency',
-  'OU21_SalaryPlanCode', 'HR05_HourPerDay', 'HR05_DayPerMonth', 'PY30_PaymentOption', 'PY20_BankCode', 'PY21_BranchCode',
-  'PY30_AccountCode', 'PY30_AccountType', 'HR02_WorkmenType', 'HR02_Unionist',
+  'OU21_SalaryPlanCode', 'HR05_HourPerDay', 'HR05_DayPerMonth', 'PY30_PaymentOption', 'HR02_WorkmenType',
+  'HR02_Unionist',
 ];
 const switches = ['swipeinout', 'oteligible'] as const;
-const account = ['PY21_BranchCode', 'PY30_AccountCode', 'PY30_IBAN'];
+const ranks = ['OU27_JobCode', 'OU05_CategoryCode', 'OU06_GradeCode', 'OU07_LevelCode'];
+
+/** The employee's account: its number means nothing under another bank. */
+const bank = 'PY20_BankCode';
+const branchAndNumber = ['PY21_BranchCode', 'PY30_AccountCode', 'PY30_IBAN'];
+const account = [...branchAndNumber, 'PY30_AccountType'];
+const companyAccount = 'PY24_CompanyOBCode';
+
+/** What belongs to a field, and so stays when the user has changed that one since. */
+const belongings: [string, string[]][] = [
+  [businessUnit, [position, 'OU02_CostCenterCode', ...ranks]],
+  [bank, [companyAccount]],
+];
 
 export const hasProbation = (record: MovementRecord) => flagOf(record.HR38_HasProbation);
 export const isPaidToBank = (record: MovementRecord) => codeOf(record.PY30_PaymentOption) === 'BK';
@@ -37,8 +50,8 @@ export const isPaidToBank = (record: MovementRecord) => codeOf(record.PY30_Payme
 /** Keeps a new transfer consistent. The form's old values are those of the current company, under the record's names. */
 export function useTransferRules(form: MovementForm, settings: Ref<TransferSettings>) {
   const { record, old, rules, defaults } = form;
-  /** The fields that the present position has filled, and so locks. */
-  const prescribed = shallowRef<string[]>([]);
+  /** What each position has filled, by its code. */
+  const filledBy = shallowReactive(new Map<string, string[]>());
   let isTakingUnit = false;
 
   const hasUnit = () => !!codeOf(record.value[unit]);
@@ -89,23 +102,29 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     setProbationEnd();
   }
 
+  const isEmpty = (name: string) => isBlank(record.value[name]);
+
   function inherit(): void {
-    const open = [
-      ...inherited.filter(name => isBlank(record.value[name])),
-      ...switches.map(columnOf).filter(name => !flagOf(record.value[name])),
-    ];
-    rules.set(Object.fromEntries(open.filter(name => !isBlank(old.value[name])).map(name => [name, old.value[name]])));
+    const take = (names: string[]) => {
+      const filled = names.filter(name => !isBlank(old.value[name]));
+      rules.set(picked(old.value, filled));
+    };
+    take([...inherited.filter(isEmpty), ...switches.map(columnOf).filter(name => !flagOf(record.value[name]))]);
+    const oldAccount = [bank, 'PY21_BranchCode', 'PY30_AccountCode', 'PY30_AccountType'];
+    if (isPaidToBank(record.value) && oldAccount.every(isEmpty)) take(oldAccount);
   }
 
   function changeUnit(): void {
+    rules.withdraw(companyAccount);
     setProbation();
-    empty(['PY24_CompanyOBCode']);
     inherit();
     defaults.ask('DEFAULTBYOU', reply => rules.set(wholeReply('DEFAULTBYOU', reply)));
     defaults.ask('TRANSFER', reply => {
+      const values = wholeReply('TRANSFER', reply);
+      for (const [name, names] of belongings) if (!rules.isOpen(name)) names.forEach(each => delete values[each]);
       // The unit has named the location too, which its function must not overrule.
       isTakingUnit = true;
-      rules.set(wholeReply('TRANSFER', reply));
+      rules.set(values);
       isTakingUnit = false;
     });
   }
@@ -118,11 +137,13 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   }
 
   function changePosition(): void {
-    prescribed.value = [];
+    const code = codeOf(record.value[position]);
+    filledBy.delete(code);
     rules.set(withoutPositionTerms());
     defaults.ask('DEFAULTBYPOS', reply => {
       const stated = switches.filter(name => !isNull(reply[name])).map(name => [columnOf(name), reply[name] === 'Y']);
-      prescribed.value = rules.set({ ...termsIn(reply), ...supervisorIn(reply), ...Object.fromEntries(stated) });
+      const names = rules.set({ ...termsIn(reply), ...supervisorIn(reply), ...Object.fromEntries(stated) });
+      filledBy.set(code, names);
     });
     askSalary();
   }
@@ -141,18 +162,20 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   const changeEmployeeType = () =>
     rules.set({ HR05_RateFrequency: settings.value.rateFrequencyOf(record.value.HR28_EmployeeType) });
 
-  const ranks = ['OU27_JobCode', 'OU05_CategoryCode', 'OU06_GradeCode', 'OU07_LevelCode'];
   const askSalaryOfRank = () =>
     [unit, ...ranks, 'HR28_EmployeeType'].some(name => codeOf(record.value[name])) && askSalary();
 
   function changePaymentOption(): void {
-    if (!isPaidToBank(record.value)) empty(['PY24_CompanyOBCode', 'PY20_BankCode', ...account, 'PY30_AccountType']);
+    if (!isPaidToBank(record.value)) empty([companyAccount, bank, ...account]);
   }
 
-  function changeOutboundCode(): void {
-    const outbound = settings.value.outboundOf(record.value.PY24_CompanyOBCode);
+  /** Whoever clears it clears the bank that it has brought, but no other. */
+  function changeOutboundCode(former: unknown): void {
+    const outbound = settings.value.outboundOf(record.value[companyAccount]);
+    const isOwnBank = codeOf(record.value[bank]) !== codeOf(settings.value.outboundOf(former)?.PY20_BankCode);
+    if (isEmpty(companyAccount) && isOwnBank) return;
     rules.set({
-      ...filledWith(account, ''),
+      ...filledWith(branchAndNumber, ''),
       PY20_BankCode: outbound?.PY20_BankCode ?? '',
       PY21_BranchCode: outbound?.PY21_BranchCode ?? '',
     });
@@ -162,10 +185,13 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
    * Branch and account go with their bank, also when it is cleared: they would go out under the one that is picked
    * next.
    */
-  const changeBank = (former: unknown) => codeOf(former) && empty([...account, 'PY30_AccountType']);
+  const changeBank = (former: unknown) => codeOf(former) && empty(account);
+
+  /** What is entered about an account is entered for the bank that stands there, and stays together with it. */
+  const settleAccount = () => rules.set(picked(record.value, [bank, ...account]));
 
   const byUser = ['user'] as const;
-  rules.add(
+  const proposals: Rule[] = [
     { on: [unit], by: byUser, filled: true, run: changeUnit },
     { on: [businessUnit], run: changeFunction },
     { on: [position], run: changePosition },
@@ -176,18 +202,23 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: ['HR28_EmployeeType'], run: changeEmployeeType },
     { on: [unit, 'HR28_EmployeeType'], run: askSalaryOfRank },
     { on: ranks, again: true, run: askSalaryOfRank },
+    { on: ['HR61_EffectiveDateFrom'], unlessEntered: 'HR05_Salary', run: askSalary },
+    { on: [companyAccount], again: true, run: changeOutboundCode },
+  ];
+  rules.add(
+    ...proposals.map(rule => ({ ...rule, proposes: true })),
     { on: ['HR61_EffectiveDateFrom'], run: setProbationEnd },
-    { on: ['HR61_EffectiveDateFrom'], run: askSalary },
     { on: ['HR38_HasProbation'], by: byUser, run: setProbation },
     { on: ['HR38_ProbationPeriod'], by: byUser, run: setProbationEnd },
     { on: ['HR38_ProbationCompleteDate'], by: byUser, run: setProbationPeriod },
     { on: ['PY30_PaymentOption'], by: byUser, filled: true, again: true, run: changePaymentOption },
-    { on: ['PY24_CompanyOBCode'], filled: true, again: true, run: changeOutboundCode },
-    { on: ['PY20_BankCode'], by: byUser, again: true, run: changeBank },
+    { on: [bank], by: byUser, again: true, run: changeBank },
+    { on: account, by: byUser, run: settleAccount },
   );
 
   return {
-    prescribed,
+    /** The fields that the present position has filled, and so locks. */
+    prescribed: computed(() => filledBy.get(codeOf(record.value[position])) ?? []),
 
     /** The user has left the period's input. A period that he has not typed leaves the last day alone. */
     leavePeriod(): void {
