@@ -26,6 +26,38 @@ const details: Record<ChangeType, Words> = {
   ADD: ['Additional details', 'ข้อมูลเพิ่มเติม'],
 };
 
+/** What personal details are called in a list of approvals, the weightiest first. */
+const personalDetails: [columns: RegExp, Words][] = [
+  [/^PY/, ['bank account', 'บัญชีธนาคาร']],
+  [/^HR04_/, ['address', 'ที่อยู่']],
+  [/^HR06_/, ['cards', 'บัตร']],
+  [/^HR40_/, ['emergency contact', 'ผู้ติดต่อฉุกเฉิน']],
+  [/^HR03_(Mobile|LineID|.*(Telephone|Email))$/, ['contact', 'การติดต่อ']],
+  [/^HR0[13]_(?!NewEffectiveDate|EmployeeID)/, ['general', 'ข้อมูลทั่วไป']],
+];
+
+/** The columns that a request changes. */
+function changedColumns(before: Profile, lists: Partial<Profile>): string[] {
+  const isOther = (one: unknown, other: unknown) => String(one || '') !== String(other || '');
+  return Object.entries(lists).flatMap(([list, rows]) =>
+    rows.flatMap((row, place) => {
+      if (row.SDataState === 'A' || row.SDataState === 'D') return Object.keys(row);
+      const former = before[list as keyof Profile][place] ?? {};
+      return Object.keys(former).filter(name => isOther(row[name], former[name]));
+    }),
+  );
+}
+
+function detailOf(office: Office, employeeId: string, type: ChangeType, lists: Partial<Profile>): Words {
+  if (type !== 'PS') return details[type];
+  const columns = changedColumns(profileOf(office, employeeId), lists);
+  const kinds = columns.map(name => personalDetails.find(([of]) => of.test(name)));
+  const named = personalDetails.filter(kind => kinds.includes(kind)).map(([, words]) => words);
+  if (!named.length) return details.PS;
+  const english = named.map(([text]) => text).join(', ');
+  return [english[0]!.toUpperCase() + english.slice(1), named.map(([, text]) => text).join(', ')];
+}
+
 export const changeOf = (request: CompanyRequest) => request.record as Change;
 
 const isDay = (name: string) => /Date(\d\d)?$|DateOfIssue$/.test(name);
@@ -49,7 +81,7 @@ export const fileChange = (office: Office, employeeId: string, Type: ChangeType,
     filerId: by,
     dates: [today()],
     title: details[Type],
-    record: { Type, DataDetail: details[Type], lists } satisfies Change,
+    record: { Type, DataDetail: detailOf(office, employeeId, Type, lists), lists } satisfies Change,
   });
 
 export function applyChange(office: Office, request: CompanyRequest): void {

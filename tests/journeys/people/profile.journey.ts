@@ -91,11 +91,15 @@ test('a new bank, address and contact go by way of the manager into the profile'
   await changeUser(phone, 'manager');
   await page.locator('.tab-bar').getByRole('button', { name: 'Notifications' }).click();
   await tap('Employee information', page.locator('.hub-group').filter({ hasText: 'To approve' }));
+  await sees('Bank account, address, emergency contact');
   await tap('Malee Thongdee');
   await tap('Cards');
   await holds(tab(phone), 'No data');
-  await tap('Payment');
+  await tap('Payment Changed');
   await holds(tab(phone), 'Harbour branch');
+  const asked = tab(phone).locator('.request-fact', { hasText: 'Account number' });
+  await holds(asked.locator('del'), '1234510010');
+  await picture('personal-approval');
   await tap('Approve', page.locator('.request-buttons'));
   await sees('Approved');
 

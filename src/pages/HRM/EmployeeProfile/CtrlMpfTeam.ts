@@ -8,9 +8,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
 import { localText, resourceText } from '@/texts';
 import { adminMenu, editorMenus, type EditorType, type ProfileEditParams } from './editor/handOver';
-import { loadProfile, type Profile } from './viewer/profile';
-
-const teamMenu = 'EHRM000092';
+import { loadProfile, teamMenu, type Profile } from './viewer/profile';
 
 interface Editor {
   type: EditorType;

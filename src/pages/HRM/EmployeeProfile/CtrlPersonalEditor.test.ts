@@ -2,12 +2,14 @@ import { requestStore } from '@sandbox/company/requests';
 import { profileOf } from '@sandbox/profile/records';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
+import { isLookupValue } from '@/core/values/lookupValues';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { connectOffice } from '../../../../tests/unit/office';
 import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEditors';
 import { picked } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
+import { isTabChanged } from './editor/useEditor';
 
 const path = 'Handler/EmpProfilePersonal.ashx';
 const unchanged = 'I Cannot save because data is not change';
@@ -191,6 +193,40 @@ test('the approver decides until a decision is taken', async () => {
   expect(buttons()).toBe('REJ APR');
   await run('APR');
   expect(buttons()).toBe('');
+});
+
+test('the approver sees which account is to go, and where else something changes', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const handOver = { HR01_EmployeeID: '10018', HR01_EmployeeName: 'Ratchanee', modeGet: true, isEssApproval: true };
+  const { editor, form, fieldOf, record } = await approve(handOver);
+  const changedTabs = () =>
+    form()
+      .tabs.filter(isTabChanged)
+      .map(({ key }) => key);
+  await vi.waitUntil(() => isLookupValue(record().PY20_BankCode));
+  expect(changedTabs()).toEqual(['PersonalContact', 'PaymentMethod', 'EMC']);
+  const { formerOf } = form().tabs.find(({ key }) => key === 'PaymentMethod')!.part!;
+  const formers = ['PY20_BankCode', 'PY30_AccountCode', 'PY30_AccountType'].map(name =>
+    formerOf!(fieldOf(record(), name)),
+  );
+  expect(formers).toEqual(['Riverside Bank', '1234510018', undefined]);
+  expect(editor.employee).toMatchObject({ modelValue: '10018', name: 'Ratchanee' });
+
+  record().PY30_AccountCode = '123-4-51001-8';
+  record().HR04_REAAddressI1 = record().HR04_REAAddressL1 = '7 Harbour Lane';
+  expect([formerOf!(fieldOf(record(), 'PY30_AccountCode')), changedTabs()]).toEqual([
+    undefined,
+    ['PersonalContact', 'PaymentMethod', 'Address', 'EMC'],
+  ]);
+
+  office.answer('K5/SysHandler/MobileEmpProfile.ashx', () => new Response('', { status: 500 }));
+  const alone = await approve(handOver);
+  expect([alone.editor.load.state.value, alone.form().tabs.filter(isTabChanged).length]).toEqual(['ready', 1]);
+
+  async function approve(params: object) {
+    const visit = await visitEditor(office, CtrlPersonalEditor, params);
+    return { ...visit, record: () => visit.form().addresses.record };
+  }
 });
 
 test('nothing is loaded without the menu, and no form shown without the layout of addresses', async () => {

@@ -1,12 +1,14 @@
 import { reactive } from 'vue';
 import { loadAddressConfig, type AddressConfig } from '@/controls/address/address';
 import { today } from '@/controls/dates/days';
+import { reportFault } from '@/core/office/loads';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
 import { listOf } from '@/core/values/replies';
+import { isUnderWay } from '@/requests/codes';
 import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
-import { ctrlProfileEditor, isWaiting, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
-import { captionKey, fieldsIn, firstGap, type EditorField, type Gap } from './editor/fields';
+import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
+import { captionKey, fieldsIn, firstGap, type EditorField, type FieldGroup, type Gap } from './editor/fields';
 import { ageKeeper } from './editor/rowCalls';
 import { gapInLists, type EditorForm, type Tab } from './editor/useEditor';
 import { asLoaded, differs, isBlank, type EmployeeAddresses } from './editor/values';
@@ -21,7 +23,9 @@ import {
   transferFields,
   type BankFormats,
 } from './personal/information';
+import { compareWith, nameChoice } from './personal/comparison';
 import { cardList, contactList } from './personal/lists';
+import { loadProfile, teamMenu, type Profile } from './viewer/profile';
 
 interface PersonalData {
   HR01_EmployeeInformation?: OpenRecord[] | null;
@@ -36,10 +40,16 @@ type Reply = ProfileEditorReply<PersonalData> & { cards?: object | null; bank?: 
 
 const effectiveDate = 'HR01_NewEffectiveDate';
 
-function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): EditorForm & { addresses: Addresses } {
+interface Beside {
+  addressConfig: AddressConfig;
+  /** What an approver compares with. */
+  profile?: Profile | void;
+}
+
+function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside): EditorForm & { addresses: Addresses } {
   const { data } = reply;
   const [loaded = {}] = listOf(data.HR01_EmployeeInformation);
-  const isPending = handed.request.isPending || (!!loaded.HR60_TransactionID && isWaiting(loaded.HR60_Status));
+  const isPending = handed.request.isPending || (!!loaded.HR60_TransactionID && isUnderWay(loaded.HR60_Status));
   const opened = { ...handed, request: { ...handed.request, isPending } };
   const { kit, request } = opened;
 
@@ -65,14 +75,23 @@ function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): Edito
     settings: { clearable: false, minSelect: 1 },
   });
 
+  const comparison = profile ? compareWith(profile, record) : undefined;
+  const part = (groups: FieldGroup[]) => ({ part: { record, groups, formerOf: comparison?.formerOf } });
+  const payment = paymentGroups(kit, record, reply.bank);
+  const bank = fieldsIn(payment).find(({ name }) => name === 'PY20_BankCode')!;
+  if (comparison) void nameChoice(bank, record, opened.signal);
+
   const tab = (key: string, caption: string, content: Partial<Tab> = {}): Tab[] =>
     kit.isVisible(key) ? [{ key, title: kit.text(caption), ...content }] : [];
   const tabs = [
-    ...tab('GeneralInfo', 'GeneralInfo', { part: { record, groups: generalGroups(kit, age.follow) } }),
-    ...tab('PersonalContact', 'PersonalContact', { part: { record, groups: contactGroups(kit) } }),
-    ...tab('PaymentMethod', 'PaymentInformation', { part: { record, groups: paymentGroups(kit, record, reply.bank) } }),
+    ...tab('GeneralInfo', 'GeneralInfo', part(generalGroups(kit, age.follow))),
+    ...tab('PersonalContact', 'PersonalContact', part(contactGroups(kit))),
+    ...tab('PaymentMethod', 'PaymentInformation', part(payment)),
     ...tab('Card', 'Card', { list: cards }),
-    ...tab('Address', 'Address'),
+    ...tab('Address', 'Address', {
+      isChanged: () =>
+        !!comparison && addresses.blocks.some(({ kind, title }) => comparison.isOtherAddress(kind, title)),
+    }),
     ...tab('EMC', 'EmergencyContact', { list: contacts }),
   ];
 
@@ -134,4 +153,13 @@ function open(reply: Reply, handed: Opened, addressConfig: AddressConfig): Edito
 }
 
 export const CtrlPersonalEditor = ({ params = {} }: StateParams = {}) =>
-  ctrlProfileEditor(params, 'EmpProfilePersonal', open, loadAddressConfig);
+  ctrlProfileEditor(params, 'EmpProfilePersonal', open, async (signal, EmpID): Promise<Beside> => {
+    const [addressConfig, profile] = await Promise.all([
+      loadAddressConfig(signal),
+      // The request can be read without it.
+      params.isEssApproval
+        ? loadProfile(EmpID, teamMenu, signal).catch(failure => reportFault(failure, signal))
+        : undefined,
+    ]);
+    return { addressConfig, profile };
+  });

@@ -1,6 +1,7 @@
 import { post, postJson } from '@/core/office/backOffice';
 import { getMessageLevel, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { listOf, textOf } from '@/core/values/replies';
+import { isUnderWay } from '@/requests/codes';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { fieldKit, type FieldConfig, type FieldKit } from './fields';
 import type { EditorType, HandOver } from './handOver';
@@ -15,16 +16,14 @@ export interface ProfileEditorReply<Data = OpenRecord> {
   transaction?: OpenRecord[] | null;
 }
 
-export const isWaiting = (status: unknown) => status === 'WA' || status === 'FA';
-
 function requestOf(type: EditorType, transaction: OpenRecord = {}): RequestState {
   const { HR60_TransactionID, HR63_TransactionID, HR60_Status, HR63_Status } = transaction;
   const id = textOf(HR60_TransactionID || HR63_TransactionID);
-  const isPending = isWaiting(HR60_Status) || isWaiting(HR63_Status);
+  const isPending = isUnderWay(HR60_Status) || isUnderWay(HR63_Status);
   const byStatus = (status: unknown) => ({ id, isPending, canCancel: status === 'WA', canSubmit: !status });
   if (type === 'EmpProfileFamily') return byStatus(HR60_Status);
   if (type === 'EmpProfileProfessional') return { ...byStatus(HR63_Status), id: textOf(HR63_TransactionID) };
-  return { id, isPending, canCancel: isWaiting(HR63_Status || HR60_Status), canSubmit: !id };
+  return { id, isPending, canCancel: ['WA', 'FA'].includes(textOf(HR63_Status || HR60_Status)), canSubmit: !id };
 }
 
 /** The lists of messages say more than the summary here. */
@@ -46,7 +45,7 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
   handOver: HandOver,
   type: EditorType,
   open: (reply: Reply, opened: Opened, more: More) => Form,
-  beside?: (signal: AbortSignal) => Promise<More>,
+  beside?: (signal: AbortSignal, EmpID: string) => Promise<More>,
 ) {
   const path = `Handler/${type}.ashx`;
   return useEditor(handOver, {
@@ -56,7 +55,7 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
     async load({ EmpID, screenCode }, signal) {
       const IsApprove = handOver.isEssApproval || '';
       const fields = { TransactionID: '', EmpID, MDE: 'GET', ScreenCode: screenCode, IsApprove };
-      const [reply, more] = await Promise.all([post<Reply | null>(path, fields, { signal }), beside?.(signal)]);
+      const [reply, more] = await Promise.all([post<Reply | null>(path, fields, { signal }), beside?.(signal, EmpID)]);
       return reply?.data ? { reply, more: more as More } : null;
     },
 

@@ -26,6 +26,8 @@ export interface RowListOptions {
   canDelete?: (row: OpenRecord) => boolean;
 }
 
+const rowChanges = ['A', 'E', 'D'] as const;
+
 interface Entry {
   key: number;
   row: OpenRecord;
@@ -70,6 +72,8 @@ export function rowList(options: RowListOptions) {
     /** The rows that the employee will have once the request is approved. */
     staying,
     titleOf: options.titleOf,
+    /** What the waiting request does with a row: adds, changes or deletes it. */
+    changeOf: (row: OpenRecord) => (isPending ? rowChanges.find(change => change === row.SDataState) : undefined),
     beforeOf: (row: OpenRecord) => entries.find(entry => entry.row === row)?.before ?? {},
     canAdd: () => options.canAdd?.(rows()) ?? true,
     canDelete: (row: OpenRecord) => options.canDelete?.(row) ?? true,

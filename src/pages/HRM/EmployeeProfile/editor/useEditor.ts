@@ -4,20 +4,23 @@ import { useLoad } from '@/core/office/loads';
 import { alert, showSystemMessage } from '@/core/screens/dialogs';
 import { current, gotoPreviousScreen } from '@/core/screens/navigation';
 import type { Outcome } from '@/core/values/outcome';
-import { flagOf } from '@/core/values/replies';
+import { codeOf } from '@/core/values/lookupValues';
+import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { byStatedLevel, useCommands, type CommandOptions } from '@/requests/commands';
-import type { OpenRecord } from '@/requests/fields/descriptor';
+import { fieldState, type FieldDescriptor, type OpenRecord } from '@/requests/fields/descriptor';
 import { hasMenu, menuRights, menuTitle } from '@/requests/menuRights';
 import { missingText, showFirstFault } from '@/requests/requiredItems';
 import { builtInText, resourceText } from '@/texts';
-import type { FieldGroup, Gap } from './fields';
+import { fieldsIn, type EditorField, type FieldGroup, type Gap } from './fields';
 import { editorMenus, type EditorType, type HandOver } from './handOver';
 import type { RowList } from './rows';
 
 interface RecordPart {
   record: OpenRecord;
   groups: FieldGroup[];
+  /** The value that a field is to replace, if it is another one. */
+  formerOf?: (field: FieldDescriptor) => string | undefined;
 }
 
 /** Shows a part of a record, a list, or what the editor's page puts in the slot of its key. */
@@ -26,6 +29,8 @@ export interface Tab {
   title: string;
   part?: RecordPart;
   list?: RowList;
+  /** Whether the waiting request changes what the page puts there. */
+  isChanged?: () => boolean;
 }
 
 /** Where the employee's change request stands, if there is one. */
@@ -74,6 +79,13 @@ interface EditorKind<Reply, Form> {
   read?: CommandOptions['read'];
 }
 
+/** Whether the waiting request changes something in a tab, as far as that can be told. */
+export function isTabChanged({ part, list, isChanged }: Tab): boolean {
+  const isReplaced = (field: EditorField) =>
+    part?.formerOf?.(field) !== undefined && fieldState(field, part.record).visible;
+  return !!isChanged?.() || !!list?.rows().some(list.changeOf) || fieldsIn(part?.groups ?? []).some(isReplaced);
+}
+
 /** The first gap of the lists, in their order. */
 export function gapInLists(tabs: readonly Tab[]): Gap | undefined {
   for (const { key, list } of tabs) {
@@ -88,6 +100,9 @@ async function turnAway(): Promise<void> {
   await alert(resourceText('HaveNoAccess'), { title: resourceText('Error'), buttons: [builtInText('OK')] });
   if (current.value === visit) await gotoPreviousScreen();
 }
+
+/** What cannot be submitted is not open to changes either. */
+const isOpen = ({ isPending, canSubmit }: RequestState) => canSubmit && !isPending;
 
 const isTaken = ({ level }: Outcome) => level === 'S' || level === 'W';
 
@@ -126,7 +141,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     const { request, acknowledgement: tick } = form.value;
     const { SUB, SUBDesc = '', RQC, RQCDesc = '' } = menuRights(screenCode);
     if (request.canCancel) return RQC ? [{ command: 'RQC', text: RQCDesc, look: 'danger' }] : [];
-    if (!SUB || !request.canSubmit || request.isPending || handOver.modeGet) return [];
+    if (!SUB || !isOpen(request) || handOver.modeGet) return [];
     const disabled = !!tick && !tick.readonly && !flagOf(tick.record[tick.name]);
     return [{ command: 'SUB', text: SUBDesc, look: 'main', disabled }];
   });
@@ -146,6 +161,12 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
 
   return {
     title: menuTitle(screenCode) || menuTitle(ownMenu),
+    /** Whose record it is, unless it is the user's own. */
+    employee: codeOf(context.EmpID) !== codeOf(AppRoot.EmployeeID) && {
+      modelValue: textOf(context.EmpID),
+      name: handOver.HR01_EmployeeName,
+      imageCode: handOver.EmployeeImageCode,
+    },
     screenCode,
     load,
     form,
@@ -156,7 +177,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     errorData: commands.errorData,
     disableContent,
     /** An approver decides, and changes nothing, whatever the status is. */
-    isLocked: computed(() => isApproval || disableContent.value || !!form.value?.request.isPending),
+    isLocked: computed(() => isApproval || disableContent.value || (!!form.value && !isOpen(form.value.request))),
     shownRequest: computed(() => (disableContent.value && !handOver.modeGet ? '' : (form.value?.request.id ?? ''))),
 
     async btnCommand(command: string): Promise<void> {

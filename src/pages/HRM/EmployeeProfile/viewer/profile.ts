@@ -8,6 +8,9 @@ import { replyTexts } from '@/core/values/replyTexts';
 import { hasProp } from '@/core/values/values';
 import '@/core/known/user';
 
+/** The menu of the viewer. */
+export const teamMenu = 'EHRM000092';
+
 export type ProfileRow = Record<string, unknown>;
 
 /** Says of one column or section whether this user sees it, under which caption, and in which place. */
