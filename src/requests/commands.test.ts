@@ -1,5 +1,5 @@
 import { envelope, messageList } from '@sandbox/replies';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { goto, isAt } from '@/core/screens/navigation';
@@ -7,6 +7,7 @@ import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import { outcomeOf } from '@/core/values/outcome';
 import { connectOffice } from '../../tests/unit/office';
+import { readDialog } from '../../tests/unit/screens';
 import { useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 
@@ -21,6 +22,7 @@ const answerQuestion = async (button: number) => {
   openDialogs[0]!.settle(button);
 };
 const [cancel, ok] = [0, 1];
+const lost = () => Promise.reject(new RequestFailure('transport'));
 
 describe('a command', () => {
   test.each([
@@ -130,45 +132,91 @@ describe('a command', () => {
     await running;
   });
 
-  test.each<[string, () => Promise<unknown>, isOnline: boolean, string]>([
-    [
-      'is never answered',
-      () => Promise.reject(new RequestFailure('transport')),
-      true,
-      expect.stringContaining('may have arrived'),
-    ],
-    [
-      'a gateway gives up on',
-      () => Promise.reject(new RequestFailure('status', 504)),
-      true,
-      expect.stringContaining('may have arrived'),
-    ],
-    [
-      'meets a foreign certificate',
-      () => Promise.reject(new RequestFailure('certificate')),
-      true,
-      expect.stringContaining('not private'),
-    ],
-    [
-      'finds no internet',
-      () => Promise.reject(new RequestFailure('transport')),
-      false,
-      expect.stringContaining('check the internet connection'),
-    ],
-    ['is answered with nothing', async () => null, true, 'Something went wrong. Please try again'],
-    [
-      'is answered with an error that says nothing',
-      async () => ({ Summary: 'E' }),
-      true,
-      'Something went wrong. Please try again',
-    ],
-  ])('that %s is said, and can be given again', async (_, send, isOnline, text) => {
+  // prettier-ignore
+  test.each<[string, () => Promise<unknown>, isOnline: boolean, string, mayHaveArrived: boolean]>([
+    ['is never answered', lost, true, 'may have arrived', true],
+    ['a gateway gives up on', () => Promise.reject(new RequestFailure('status', 504)), true, 'may have arrived', true],
+    ['finds no internet', lost, false, 'check the internet connection', true],
+    ['meets a foreign certificate', () => Promise.reject(new RequestFailure('certificate')), true, 'not private', false],
+    ['is answered with nothing', async () => null, true, 'Something went wrong. Please try again', false],
+    ['is answered with an error that says nothing', async () => ({ Summary: 'E' }), true, 'Something went wrong. Please try again', false],
+  ])('that %s is said, and can be given again', async (_, send, isOnline, text, mayHaveArrived) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
     const { run, disableContent } = useCommands();
     await run(send);
-    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines: expect.arrayContaining([text]) }]));
+    const lines = expect.arrayContaining([expect.stringContaining(text)]);
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E', lines }]));
     expect([disableContent.value, isLoading.value]).toEqual([false, false]);
-    expect(await run(async () => messageList('S'))).toMatchObject({ level: 'S' });
+    closePopups();
+
+    const again = vi.fn(async () => messageList('S'));
+    if (mayHaveArrived) {
+      await Promise.all([run(again), readDialog('It may have arrived. Send it again?', cancel)]);
+      expect(again).not.toHaveBeenCalled();
+    }
+    const [outcome] = await Promise.all([run(again), mayHaveArrived && readDialog('Send it again?', ok)]);
+    expect(outcome).toMatchObject({ level: 'S' });
+  });
+});
+
+describe('what the screen shows', () => {
+  /** An existing request, as the back office has it and as the screen last heard. */
+  function openRequest() {
+    const stored = { status: 'QC', failure: undefined as Error | undefined };
+    let shownStatus = 'QC';
+    const reload = vi.fn(async () => {
+      if (!stored.failure) shownStatus = stored.status;
+      return stored.failure;
+    });
+    const commands = useCommands({ reload, standing: () => shownStatus });
+    return { ...commands, stored, reload };
+  }
+  const send = vi.fn(async () => messageList('S'));
+  beforeEach(() => void send.mockClear());
+
+  test('is asked for after a lost answer until one comes; a command given meanwhile waits for that', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { run, stored, reload } = openRequest();
+    stored.failure = new RequestFailure('transport');
+    await run(lost);
+    await vi.advanceTimersByTimeAsync(8000);
+    expect(reload).toHaveBeenCalledTimes(3);
+    closePopups();
+
+    await Promise.all([run(send), readDialog('went wrong')]);
+    expect(send).not.toHaveBeenCalled();
+
+    stored.failure = undefined;
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(reload).toHaveBeenCalledTimes(5);
+    await run(send);
+    expect([reload.mock.calls.length, send.mock.calls.length]).toEqual([5, 1]);
+  });
+
+  test('is not asked for again once the back office has refused it', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { run, stored, reload } = openRequest();
+    stored.failure = new RequestFailure('reply', 200);
+    await run(lost);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(reload).toHaveBeenCalledTimes(1);
+  });
+
+  test('is made sure of before something is taken back: the back office goes by where it stands there', async () => {
+    const { run, stored, reload } = openRequest();
+    await run(send);
+    expect([reload, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+    await run(send, { danger: true });
+    expect([reload, send].map(({ mock }) => mock.calls.length)).toEqual([1, 2]);
+    closePopups();
+
+    stored.status = 'QR';
+    await Promise.all([run(send, { danger: true }), readDialog('This may have changed meanwhile')]);
+    expect(send).toHaveBeenCalledTimes(2);
+    await run(send, { danger: true });
+    expect(send).toHaveBeenCalledTimes(3);
   });
 });
 

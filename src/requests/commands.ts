@@ -2,16 +2,26 @@ import { ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
-import { isFailure, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
+import {
+  getMessageLevel,
+  isFailure,
+  outcomeOf,
+  type MessageList,
+  type Outcome,
+  type ResultEnvelope,
+} from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
 import type { ApprovalCallback } from './handOver';
+import { catchUp, isSure, type Shown } from './shown';
 
 /**
  * Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came, or that
- * the session is over. `reload` runs when the command may have been carried out without an answer.
+ * the session is over. When it may have been carried out without an answer, what the screen has `shown` is asked for
+ * until it comes.
  */
-export function sendCommand<Reply>(send: () => Promise<Reply>, reload?: () => unknown): Promise<Reply | undefined> {
+export async function sendCommand<Reply>(send: () => Promise<Reply>, shown: Shown = {}): Promise<Reply | undefined> {
+  if (!(await isSure(shown))) return undefined;
   return whileLoading(async () => {
     try {
       const reply = await send();
@@ -19,7 +29,7 @@ export function sendCommand<Reply>(send: () => Promise<Reply>, reload?: () => un
       await showCommandFailure();
     } catch (failure) {
       if (!(failure instanceof RequestFailure)) throw failure;
-      if (isAnswerLost(failure)) void reload?.();
+      if (isAnswerLost(failure)) void catchUp(shown);
       await showCommandFailure(failure);
     }
     return undefined;
@@ -60,14 +70,33 @@ export interface CommandOptions<Answer = Reply> {
   danger?: boolean;
   /**
    * Loads an existing request again after a lost answer, since a second tap could undo what the first has done. The
-   * screen offers no commands until that load is ready, and keeps what was typed.
+   * screen offers no commands until that load is ready, and keeps what was typed. Without it, the user is asked before
+   * the same is sent again.
    */
-  reload?: () => unknown;
+  reload?: Shown['reload'];
+  /**
+   * Gives the request's status. What takes something back (`danger`) does so as the request stands in the back office:
+   * so it is loaded again before, and nothing is sent once somebody has decided on it.
+   */
+  standing?: Shown['standing'];
 }
 
 /** Where nobody can answer a question of the back office, the user shall at least read it. Nothing has been done yet. */
-export const withoutChoice = ({ ask, ...outcome }: Outcome): Outcome =>
+const withoutChoice = ({ ask, ...outcome }: Outcome): Outcome =>
   ask === undefined ? outcome : { ...outcome, level: 'I', lines: [...outcome.lines, ask] };
+
+/**
+ * What came of a command about rows of a request list, wherever it was given: there the messages count, and the summary
+ * is for a reply without any.
+ */
+export function listOutcomeOf(reply: MessageList): Outcome {
+  const worst = getMessageLevel(reply);
+  const outcome = outcomeOf(reply);
+  if (outcome.ask !== undefined) return withoutChoice(outcome);
+  if (worst !== 'I') return outcomeOf({ ...reply, Summary: worst });
+  const hasErrors = outcome.details.some(({ type }) => type === 'E');
+  return outcome.level === 'I' && hasErrors ? { ...outcome, level: 'E' } : outcome;
+}
 
 const isFine = (outcome: Outcome) => !isFailure(outcome);
 
@@ -83,6 +112,14 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
   const errorData = shallowRef<ErrorListEntry[]>([]);
   let isRunning = false;
 
+  /** A screen can hold several requests, each of which is loaded by itself. */
+  const allShown = new Map<CommandOptions['reload'], Shown>();
+  function shownBy({ reload, standing }: Pick<CommandOptions, 'reload' | 'standing'>): Shown {
+    const shown = allShown.get(reload) ?? { reload };
+    allShown.set(reload, shown);
+    return Object.assign(shown, { standing });
+  }
+
   function show<Any>(outcome: Outcome, reply: Any, options: CommandOptions<Any>): Outcome {
     const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
@@ -97,7 +134,10 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     isConfirmed: boolean,
     options: CommandOptions<Answer>,
   ): Promise<Outcome | undefined> {
-    const reply = (await sendCommand(() => send(isConfirmed), options.reload)) as Answer | undefined;
+    const shown = shownBy(options);
+    // Its status decides what is taken back.
+    if (options.danger && options.reload && options.standing && !isConfirmed) shown.isDoubtful = true;
+    const reply = (await sendCommand(() => send(isConfirmed), shown)) as Answer | undefined;
     if (!reply) return undefined;
     const outcome = (options.read ?? outcomeOf)(reply);
     if (outcome.ask === undefined) return show(outcome, reply, options);
@@ -144,11 +184,10 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       callback?.(
         decision,
         reply => {
-          const outcome = (options.read ?? outcomeOf)(reply);
-          const isAsked = outcome.ask !== undefined;
-          show(withoutChoice(outcome), reply, isAsked ? { ...options, isTaken: () => false } : options);
+          const isAsked = outcomeOf(reply).ask !== undefined;
+          show(listOutcomeOf(reply), reply, isAsked ? { ...options, isTaken: () => false } : options);
         },
-        options.reload ?? screenOptions.reload,
+        shownBy({ ...screenOptions, ...options }),
       );
     },
   };

@@ -1,4 +1,5 @@
 import type { MessageList } from '@/core/values/outcome';
+import type { Shown } from './shown';
 
 /** What an approver has decided on the request's own screen. The list that opened it posts it. */
 export interface ApprovalDecision {
@@ -11,13 +12,13 @@ export interface ApprovalDecision {
 
 /**
  * Takes the decision back to where the request was opened from, and `done` the back office's answer to the screen;
- * `done` is not called when nothing was posted, and `reload` in its place when the answer was lost. It outlives
- * the list, and so holds nothing of the list's page.
+ * `done` is not called when nothing was posted, or the answer was lost: then what the screen has `shown` is in doubt. It
+ * outlives the list, and so holds nothing of the list's page.
  */
 export type ApprovalCallback = (
   decision: ApprovalDecision,
   done: (reply: MessageList) => void,
-  reload?: () => unknown,
+  shown?: Shown,
 ) => unknown;
 
 /** With what the request lists open a request's screen, as the parameter `params` of its state. */

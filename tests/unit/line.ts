@@ -16,6 +16,18 @@ export const breakLine = (text: string) => interfere(text, failure);
 /** They arrive, but their answer does not. */
 export const loseAnswer = (text: string) => interfere(text, send => send().then(failure));
 
+/** The first of them arrives, and from then on nothing passes any more, either way. */
+export function loseLine(text: string): () => void {
+  const { fetch } = globalThis;
+  let isDead = false;
+  globalThis.fetch = async (address, init) => {
+    const reply = isDead ? undefined : await fetch(address, init);
+    isDead ||= `${address}${init?.body}`.includes(text);
+    return reply && !isDead ? reply : failure();
+  };
+  return () => void (globalThis.fetch = fetch);
+}
+
 /** Changes the record of each get. */
 export const amendGet = (more: object) =>
   interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));

@@ -7,8 +7,8 @@ export type LoadState = 'idle' | 'loading' | 'ready' | 'failed';
 export interface Load<T> {
   data: ShallowRef<T | undefined>;
   state: ShallowRef<LoadState>;
-  /** Asks again, for instance after a failure or an action. */
-  reload(): Promise<void>;
+  /** Asks again, for instance after a failure or an action. Resolves with what has failed, if anything. */
+  reload(): Promise<Error | undefined>;
 }
 
 /** An expected failure is a `RequestFailure`; all else is a fault of ours, which the console and tests have to show. */
@@ -31,6 +31,8 @@ export function useLoad<Inputs, T>(
   const state = shallowRef<LoadState>('idle');
   /** None until something is asked: a form has hundreds of loads, most of which never ask. */
   let controller: AbortController | undefined;
+  let isOver = false;
+  let latest: Promise<Error | undefined> | undefined;
 
   function show(answer: T | undefined): void {
     const before = data.value;
@@ -38,24 +40,31 @@ export function useLoad<Inputs, T>(
     if (answer !== before) take?.(answer, before);
   }
 
-  async function reload(): Promise<void> {
+  async function load(): Promise<Error | undefined> {
+    if (isOver) return undefined;
     controller?.abort();
     controller = undefined;
     const now = inputs();
     state.value = now === null ? 'idle' : 'loading';
-    if (now === null) return;
+    if (now === null) return undefined;
     controller = new AbortController();
     const { signal } = controller;
     try {
       const answer = await ask(now, signal);
-      if (signal.aborted) return;
+      signal.throwIfAborted();
       show(answer);
       state.value = 'ready';
+      return undefined;
     } catch (failure) {
       reportFault(failure, signal);
-      if (!signal.aborted) state.value = 'failed';
+      // What has taken its place speaks for it.
+      if (signal.aborted) return isOver ? undefined : latest;
+      state.value = 'failed';
+      return failure as Error;
     }
   }
+
+  const reload = () => (latest = load());
 
   watch(
     () => JSON.stringify(inputs()),
@@ -65,6 +74,10 @@ export function useLoad<Inputs, T>(
     },
     { immediate: true, flush: 'sync' },
   );
-  if (getCurrentScope()) onScopeDispose(() => controller?.abort());
+  if (getCurrentScope())
+    onScopeDispose(() => {
+      isOver = true;
+      controller?.abort();
+    });
   return { data, state, reload };
 }

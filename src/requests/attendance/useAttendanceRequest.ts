@@ -169,10 +169,11 @@ export function useAttendanceRequest<Form extends KindForm>(
   const { refuse, errorOf } = useRequiredCheck();
 
   async function btnCommand(command: string): Promise<void> {
-    const reload = slide.value.isExisting ? slide.value.loaded.reload : undefined;
-    if (isDecision(command)) return screen.decide(command, reload);
-    if (refuse(() => slide.value.requiredItems(command))) return;
-    await screen.send(command, dataText(slide.value.posted(), screen.configuration.value.CheckSpecialChar), reload);
+    const { isExisting, loaded, record, requiredItems, posted } = slide.value;
+    const shown = { reload: isExisting ? loaded.reload : undefined, standing: () => record.LVStatus };
+    if (isDecision(command)) return screen.decide(command, shown);
+    if (refuse(() => requiredItems(command))) return;
+    await screen.send(command, dataText(posted(), screen.configuration.value.CheckSpecialChar), shown);
   }
 
   return {

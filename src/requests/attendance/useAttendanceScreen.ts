@@ -10,6 +10,7 @@ import { useCommands } from '../commands';
 import { useFollowUp } from '../followUp';
 import type { ESSRequestParams } from '../handOver';
 import { menuTitle } from '../menuRights';
+import type { Shown } from '../shown';
 import { loadRequestConfig, noConfiguration } from './configuration';
 import { dayContext, noContext, type CalendarMonthReply } from './dayContext';
 import { isAbsence, pathsOf, type AttendanceKind } from './kind';
@@ -77,15 +78,15 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
     disableContent,
     errorData,
 
-    /** Posts the owner's command with the record's text. `reload` loads a sent request again when the answer is lost. */
-    send: (saction: string, data: string, reload?: () => unknown) =>
+    /** Posts the owner's command with the record's text; `shown` is the sent request that it is about. */
+    send: (saction: string, data: string, shown: Shown) =>
       run(
         isConfirmed =>
           post(paths.command, { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token }),
-        { reload, danger: ['CNL', 'APY2'].includes(saction) },
+        { ...shown, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
-    decide: (command: string, reload?: () => unknown) =>
-      decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, { reload }),
+    decide: (command: string, shown: Shown) =>
+      decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, shown),
   };
 }

@@ -1,6 +1,6 @@
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
-import { sendCommand } from '../commands';
+import { listOutcomeOf, sendCommand } from '../commands';
 import type { ApprovalCallback } from '../handOver';
 import { askRemark } from './askRemark';
 import type { ESSListItem } from './row';
@@ -86,7 +86,7 @@ export function postDecision(
  */
 export function approvalCallback(row: ESSListItem, isEncoded: boolean): ApprovalCallback {
   let remark = '';
-  return async ({ isApprove, isReject, isRevise }, done, reload) => {
+  return async ({ isApprove, isReject, isRevise }, done, shown) => {
     const isExplained = isReject || (isRevise && row.ESSType !== 'INF');
     if (isExplained) {
       const typed = await askRemark([row], remark, isRevise);
@@ -95,12 +95,11 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
     }
     const reply = await sendCommand(
       () => postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
-      reload,
+      shown,
     );
     if (!reply) return;
     done(reply);
-    const outcome = outcomeOf(reply);
-    if (isFailure(outcome) || outcome.ask !== undefined) return;
+    if (isFailure(listOutcomeOf(reply)) || outcomeOf(reply).ask !== undefined) return;
     forgetRow(row);
     void getNotificationAmount();
   };

@@ -1,16 +1,15 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
-import { showConnectionFailure } from '@/core/screens/connection';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
-import { whileLoading } from '@/core/screens/overlays';
 import { numberOf } from '@/core/values/replies';
-import { errorEntriesOf, sendCommand } from '../commands';
+import { onResume } from '@/device/appLife';
+import { errorEntriesOf, listOutcomeOf, sendCommand } from '../commands';
+import type { Shown } from '../shown';
 import { showNotice } from './notice';
 import { idOf, keepRecords, rowKeys, sameRows, type ListRow } from './row';
 import type { ListPage, ListVisit } from './visits';
-import { listOutcomeOf } from './wire';
 
 /** The rows that are there already, as a further page is asked for. */
 interface PageKeys {
@@ -94,13 +93,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   let loading = new AbortController();
   let isLeft = false;
 
-  /** A command without an answer may have changed any row, and a second tap could undo it. */
-  let isDoubtful = false;
-
-  /** Asks for pages after the rows `before`, until there are `count` rows, and shows them all at once. */
-  async function load(before: readonly Row[], count = 0): Promise<void> {
+  /**
+   * Asks for pages after the rows `before`, until there are `count` rows, and shows them all at once. Resolves with what
+   * has failed.
+   */
+  async function load(before: readonly Row[], count = 0): Promise<Error | undefined> {
     loading.abort();
-    if (isLeft) return;
+    if (isLeft) return undefined;
     loading = new AbortController();
     const { signal } = loading;
     state.value = 'loading';
@@ -108,7 +107,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     try {
       do {
         const page = await ask(sent.length ? keysOf(sent) : undefined, signal);
-        if (signal.aborted) return;
+        signal.throwIfAborted();
         sent = [...sent, ...page.rows];
         total.value = page.total;
         // A page without rows is the last one, whatever it says.
@@ -119,36 +118,27 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       isStale.value = false;
       state.value = 'ready';
       if (total.value === 0) void whenEmpty?.();
+      return undefined;
     } catch (failure) {
-      if (signal.aborted) return;
+      if (signal.aborted) return new RequestFailure('aborted');
       if (isStale.value) rows.value = sent;
       isStale.value = false;
       state.value = 'failed';
       if (!(failure instanceof RequestFailure)) throw failure;
+      return failure;
     }
   }
 
   const loadMore = () => load(rows.value);
 
   /** Any row may have changed or gone: only those count that are sent from now on. */
-  function reload(): Promise<void> {
+  function reload(): Promise<unknown> {
     isStale.value = true;
     return load([], countUpToPlace(keys.value.values(), visit));
   }
 
-  /** Loads all rows anew, as far as they had come. */
-  async function renew(): Promise<void> {
-    await load([], rows.value.length);
-    isDoubtful = state.value !== 'ready';
-    void getNotificationAmount();
-  }
-
-  /** A tap meant for rows that have changed meanwhile only brings the list up to date. */
-  async function areStillAsShown(acted: readonly Row[]): Promise<boolean> {
-    await renew();
-    if (isDoubtful) void showConnectionFailure(new RequestFailure('transport'));
-    return !isDoubtful && sameRows(rows.value, acted).length === acted.length;
-  }
+  /** As far as the rows had come. A tap meant for one that has changed meanwhile decides nothing. */
+  const shown: Shown = { reload: () => load([], rows.value.length) };
 
   /** Says what came of a command; true when it was carried out. */
   function showReply(reply: MessageList): boolean {
@@ -165,6 +155,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   }
 
   if (getCurrentScope()) {
+    // While the user was away, what he is about to decide on may have been corrected.
+    onScopeDispose(onResume(() => (shown.isDoubtful = true)));
     onScopeDispose(() => {
       isLeft = true;
       loading.abort();
@@ -198,12 +190,12 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
      */
     async act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
       errorData.value = [];
-      if (isDoubtful && !(await whileLoading(areStillAsShown(acted)))) return false;
-      const reply = await sendCommand(send, () => (isDoubtful = true));
-      if (isDoubtful) await renew();
+      shown.standing = () => sameRows(rows.value, acted).length;
+      const reply = await sendCommand(send, shown);
       if (!reply) return false;
       selection.selectRows(false);
       const isDone = showReply(reply);
+      if (!isDone) shown.isDoubtful = true;
       // Of several, some may have been carried out all the same.
       if (!isDone && acted.length === 1) return false;
       if (isDone) {

@@ -1,7 +1,6 @@
 import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { withAppVersion } from '@/core/office/commonFields';
-import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
-import { withoutChoice } from '../commands';
+import type { MessageList } from '@/core/values/outcome';
 import type { ListRow } from './row';
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
@@ -35,12 +34,4 @@ export async function postCommand(
   const reply = await post<MessageList | null>(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
   if (!reply) throw new RequestFailure('reply', 200);
   return reply;
-}
-
-/** What came of a command in a list: there the messages count, and the summary is for a reply without any. */
-export function listOutcomeOf(reply: MessageList): Outcome {
-  const worst = getMessageLevel(reply);
-  const outcome = outcomeOf(reply);
-  if (outcome.ask !== undefined || worst === 'I') return withoutChoice(outcome);
-  return outcomeOf({ ...reply, Summary: worst });
 }

@@ -7,7 +7,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
-import { amendGet, breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
+import { amendGet, breakLine, holdBack, loseLine } from '../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
@@ -403,18 +403,16 @@ describe('a leave that has been sent', () => {
   });
 
   test('is loaded again when the answer to a command is lost, so that no second tap undoes it', async () => {
-    const { request, buttons, leave, settled } = await open('employee', view('APPROVED'));
-    loseAnswer('saction=CNL');
-    const mend = breakLine('saction=get&');
+    const { request, buttons, leave } = await open('employee', view('APPROVED'));
+    const mend = loseLine('saction=CNL');
     leave().LVRemark = 'My brother is ill';
     await request.btnCommand('CNL');
     const { loaded } = request.slide.value;
     expect(buttons()).toBe('');
     await vi.waitFor(() => expect([loaded.state.value, buttons()]).toEqual(['failed', '']));
     mend();
-    await loaded.reload();
-    await settled();
-    expect([buttons(), leave().LVStatus, leave().LVRemark]).toEqual(['APY2 SAVE', 'QC', 'My brother is ill']);
+    await vi.waitFor(() => expect(buttons()).toBe('APY2 SAVE'), { timeout: 5000 });
+    expect([leave().LVStatus, leave().LVRemark]).toEqual(['QC', 'My brother is ill']);
     // The record knows only what was left when it was sent.
     await vi.waitFor(() => expect(leave().LVSystemInformation).toMatch(/\d days/));
   });

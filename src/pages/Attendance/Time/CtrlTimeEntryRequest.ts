@@ -266,11 +266,12 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
 
     async btnCommand(command: string): Promise<void> {
       const reload = tempModel.value?.TransID ? fetched.reload : undefined;
-      if (isDecision(command)) return screen.decide(command, reload);
+      const shown = { reload, standing: () => standing.value.status };
+      if (isDecision(command)) return screen.decide(command, shown);
       if (!tempModel.value || (command === 'SUB' && !isCounted.value)) return;
       const entry = preparedEntry(tempModel.value);
       if (command !== 'CNL' && refuses(entryProblem(entry, demands(), isReadonly.value))) return;
-      await screen.send(command, dataText(posted(entry), configuration.value.CheckSpecialChar), reload);
+      await screen.send(command, dataText(posted(entry), configuration.value.CheckSpecialChar), shown);
     },
   };
 }

@@ -162,6 +162,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     read,
     isTaken: (_, reply) => flagOf(reply.Success),
     reload: isExisting ? loaded.reload : undefined,
+    standing: () => model[0]?.$TBM.Status,
   });
   const { disableContent: DisableContent } = commands;
 

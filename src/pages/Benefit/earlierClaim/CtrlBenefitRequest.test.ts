@@ -1,8 +1,9 @@
 import { claimOf } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded, untilLoaded } from '../../../../tests/unit/screens';
+import { agreeTo, commandsOf, lastSaid, openLoaded, readDialog, untilLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
+import { closePopups } from '@/core/screens/popups';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { postDecision } from '@/requests/lists/decisions';
 import type { ESSListItem } from '@/requests/lists/row';
@@ -81,7 +82,8 @@ test('a result stays with its transaction, and a stored one is never posted agai
   office.switches.noNetwork = true;
   await screen.btnCommand('SUB');
   office.switches.noNetwork = false;
-  await screen.btnCommand('SUB');
+  closePopups();
+  await Promise.all([screen.btnCommand('SUB'), readDialog('Send it again?', 1)]);
   expect([posted(), commandsOf(screen)]).toEqual([[3, 1], []]);
 });
 

@@ -114,7 +114,10 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     },
   );
 
-  const commands = useCommands<Sent<TransactionResult[]>>({ reload: TransactionID ? loaded.reload : undefined });
+  const commands = useCommands<Sent<TransactionResult[]>>({
+    reload: TransactionID ? loaded.reload : undefined,
+    standing: () => status.value,
+  });
   const isTaken = (expense: Expense) => commands.disableContent.value || expense.isStored.value;
   const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'C', 'QA'].includes(status.value);
   const unsent = () => model.filter(expense => !expense.isStored.value);

@@ -46,6 +46,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     isTaken: (_, reply) => flagOf(reply.Success),
     silentSuccess: true,
     reload: loaded.reload,
+    standing: () => status.value,
   });
   const DisableContent = computed(() => commands.disableContent.value || params.AllowEditInRange === false);
   const status = computed(() => loaded.data.value?.status ?? '');

@@ -42,9 +42,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   const commands = useCommands({
     isTaken: (_, reply) => flagOf(reply.Success),
     silentSuccess: true,
-    // Only a stored request is loaded again after a lost answer: a new one would lose what was entered.
-    reload: () => isStored.value && loaded.reload(),
   });
+  /** Only a stored request is loaded again after a lost answer: a new one would lose what was entered. */
+  const shown = () => ({ reload: isStored.value ? loaded.reload : undefined, standing: () => chosen.value?.Status });
   const { disableContent } = commands;
   const isReadonly = computed(() => disableContent.value || isStored.value);
 
@@ -154,6 +154,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
 
   const send = (mode: string, fields: object = {}) =>
     commands.run(() => postJson(`${fundHandler}?mode=${mode}&menucode=${fundMenu}`, { ...fields, EmployeeID }), {
+      ...shown(),
       danger: mode === 'Cancel',
     });
 
@@ -189,7 +190,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       if (command === 'NEXT') nextTab();
       else if (command === 'BACK') selectedTab.value = tabBefore.value ?? selectedTab.value;
       else if (command === 'SURVEY') submitSurvey(survey.data.value!, true);
-      else if (isDecision(command)) commands.decide(command, params.$callback);
+      else if (isDecision(command)) commands.decide(command, params.$callback, shown());
       else if (command === 'DEL') await send('Cancel');
       else if (choices.value) await submit(choices.value);
     },

@@ -106,6 +106,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     confirmTitle: builtInText('Confirm').toUpperCase(),
     confirmText: builtInText('Confirm'),
     reload: isStored ? setup.reload : undefined,
+    standing: () => record.value.HR46_Status,
   });
   const DisableControl = computed(() => !!record.value.HR46_Status);
   const isReadonly = computed(() => DisableControl.value || commands.disableContent.value);

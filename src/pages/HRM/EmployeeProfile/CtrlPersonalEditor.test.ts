@@ -7,7 +7,7 @@ import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { connectOffice } from '../../../../tests/unit/office';
 import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEditors';
-import { picked } from '../../../../tests/unit/screens';
+import { picked, readDialog } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 import { isTabChanged } from './editor/useEditor';
 
@@ -163,7 +163,8 @@ test('a refused or broken submit keeps the input, and a deletion undone meanwhil
 
   office.switches.noNetwork = false;
   list('Card').undo(passport!);
-  expect(await run()).toMatch(/^S/);
+  const [outcome] = await Promise.all([run(), readDialog('Send it again?', 1)]);
+  expect(outcome).toMatch(/^S/);
   expect(sent(path, 'HR06_EmployeeCard').map(card => card.SDataState)).toEqual(['U', 'U']);
   expect([buttons(), editor.isLocked.value]).toEqual(['', true]);
   requestStore(office).decide(requestStore(office).requestsOf('10010', 'INF')[0]!, true);

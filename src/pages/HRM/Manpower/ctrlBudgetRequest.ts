@@ -84,7 +84,11 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     },
   );
 
-  const commands = useCommands<TableReply>({ read: readTable, reload: TransID ? loaded.reload : undefined });
+  const commands = useCommands<TableReply>({
+    read: readTable,
+    reload: TransID ? loaded.reload : undefined,
+    standing: () => loaded.data.value?.stored?.MP05_Status,
+  });
   const disableContent = computed(
     () => commands.disableContent.value || !!(isModeGet ? params.disableContent : params.disabled),
   );

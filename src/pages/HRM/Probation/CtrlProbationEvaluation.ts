@@ -10,7 +10,7 @@ import { textOf, type Present, type Sent } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
-import { readForm } from './evaluation/form';
+import { readForm, type EvaluationForm } from './evaluation/form';
 import { allDetail, commandsOf, employeeData, sentForm, type Feedback, type Managed } from './evaluation/records';
 import type { ResultSetting } from './evaluation/result';
 import { readSignSection } from './evaluation/signSection';
@@ -68,18 +68,21 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   const signSection = sign.data;
   const currentPeriod = computed(() => employee.value?.CurrentPeriod ?? 0);
   const setting = computed((): ResultSetting => ({ text, screenCode, employee: employee.value }));
-  const loadInformation = () => Promise.all([detail.reload(), sign.reload()]);
+  const loadInformation = async () => (await Promise.all([detail.reload(), sign.reload()])).find(failure => failure);
 
   /** Whose form is shown; none in "INF". */
   const period = ref<number>();
   const modeSelected = computed(() => (period.value === undefined ? 'INF' : 'EVA'));
   const periodForm = useLoad(
     () => (period.value === undefined ? null : { ...evaluation, Period: period.value, ScreenCode: screenCode }),
-    async (fields, signal) => {
+    async (fields, signal): Promise<EvaluationForm | undefined> => {
       const data = await askData('ProbationEvaluate', fields, sentForm, signal);
       if (!data) return undefined;
       takeTexts(data);
-      return readForm(data, setting.value);
+      const stored = readForm(data, setting.value);
+      const entered = periodForm.data.value;
+      // Loaded again after a lost answer: what was entered stays as long as it can still be sent.
+      return stored.commands.save && entered?.isModified() ? entered : stored;
     },
   );
   /** One that is loaded again is no longer the form to enter in or to send. */
@@ -105,11 +108,6 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     if (Action === 'SUB' && !isFeedback && shown?.refuseIncomplete()) return;
     const entered = shown?.entered() ?? { Role: '', EvaluateResult: {}, EvaluateScore: [] };
     const { reload } = Action === 'NFB' ? detail : periodForm;
-    const reloads: Record<string, () => unknown> = {
-      NFB: reload,
-      // A form that is being filled is not loaded again: that would cost the input.
-      CNL: () => shown?.isModified() || reload(),
-    };
     await command(
       () =>
         postJson(evaluationHandler, {
@@ -118,8 +116,11 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
           ...entered,
           Action,
         }),
-      isDone => isDone && (Action === 'SVD' ? shown?.markSaved() : reload()),
-      reloads[Action],
+      isDone => {
+        if (isDone) shown?.markSaved();
+        return isDone && Action !== 'SVD' && reload();
+      },
+      { reload },
     );
   }
 
@@ -131,6 +132,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
           Data: [{ ...keyOf(sent), Comment: signature?.comment }],
         }),
       isDone => isDone && loadInformation(),
+      { reload: loadInformation },
     );
   }
 
@@ -216,7 +218,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
       command(
         () => postFeedbackRequest(probationers(), [], [entry.EmployeeID]),
         isDone => isDone && removed.add(entry),
-        detail.reload,
+        { reload: detail.reload },
       ),
 
     async download(): Promise<void> {

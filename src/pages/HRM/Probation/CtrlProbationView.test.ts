@@ -194,7 +194,8 @@ describe('the feedback request', () => {
     expect(await answerDialog()).toContain('No answer came');
     expect([sheet.isOpen.value, sheet.changeCount.value, list.selected.size]).toEqual([true, 1, 1]);
 
-    await sheet.submit();
+    const [, question] = await Promise.all([sheet.submit(), answerDialog(1)]);
+    expect(question).toBe('It may have arrived. Send it again?');
     await answerDialog();
     expect([sheet.isOpen.value, sheet.changeCount.value, list.selected.size]).toEqual([false, 0, 0]);
   });

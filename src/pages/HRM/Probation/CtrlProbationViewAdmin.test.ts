@@ -40,8 +40,8 @@ test.each([
   disturb();
   await act('SIGN');
   expect(await answerDialog()).toContain('No answer came');
-  await vi.waitFor(() => expect(list.tabState.value).toBe('ready'));
-  expect([list.selected.size, list.entries.value.length, list.onMulti.value]).toEqual([selected, listed, true]);
+  await vi.waitFor(() => expect([list.selected.size, list.entries.value.length]).toEqual([selected, listed]));
+  expect(list.onMulti.value).toBe(true);
 });
 
 test('a check that fails is a warning, and a change that is lost keeps form and selection', async () => {

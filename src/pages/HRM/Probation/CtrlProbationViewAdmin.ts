@@ -87,7 +87,7 @@ export function CtrlProbationViewAdmin(params: StateParams) {
         form.value = undefined;
         return isDone ? list.reloadAll() : list.turnOffMulti();
       },
-      list.checkSelection,
+      { reload: list.checkSelection, standing: () => list.selected.size },
     );
 
   function showForm(code: string, title: string): void {

@@ -136,10 +136,11 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     async run(command: string, items: () => RequiredItem[], fields: object): Promise<void> {
       // Submit loads nothing again: that would replace what was typed.
       const reload = command === 'SUB' ? undefined : fetched.reload;
-      if (isDecision(command)) return screen.decide(command, reload);
+      const shown = { reload, standing: () => standing.value.status };
+      if (isDecision(command)) return screen.decide(command, shown);
       if (refuse(() => [{ label: resourceText('Employee'), value: ownerId.value }, ...items()])) return;
       const record = withoutNulls({ ...model.value, ...fields, EmployeeID: ownerId.value });
-      await screen.send(command, dataText(record), reload);
+      await screen.send(command, dataText(record), shown);
     },
   };
 }

@@ -204,6 +204,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
         ...kind.commandOptions,
         // A submission keeps its input; a second cancellation could undo the first.
         reload: command === 'RQC' ? subject.reload : undefined,
+        standing: () => record.value.HR60_Status,
         danger: command === 'RQC',
       });
     });

@@ -187,7 +187,11 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
       const reload = edit.request.isPending ? load.reload : undefined;
       if (isDecision(command)) return commands.decide(command, handOver.$callback, { ...byStatedLevel, reload });
       if (command === 'SUB' && isRefused(edit)) return;
-      await commands.run(() => kind.send(command, edit.body(), context), { reload, danger: command === 'RQC' });
+      await commands.run(() => kind.send(command, edit.body(), context), {
+        reload,
+        standing: () => JSON.stringify(form.value?.request),
+        danger: command === 'RQC',
+      });
     },
   };
 }

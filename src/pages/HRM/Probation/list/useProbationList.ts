@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import type { OptionGroup } from '@/controls/choices/optionGroups';
+import { RequestFailure } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { confirm } from '@/core/screens/dialogs';
 import { goto, keptForBack } from '@/core/screens/navigation';
@@ -77,23 +78,30 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     return view.signal;
   }
 
-  /** Resolves with true once the tab has its list. */
-  async function fetchData(wanted = tab.value): Promise<boolean> {
-    if (!wanted) return false;
+  /** Resolves with what has failed. With `isAside` the tab keeps its list until another one is there. */
+  async function fetchData(wanted = tab.value, isAside = false): Promise<Error | undefined> {
+    // Only the end of the screen leaves an ended view.
+    if (!wanted || view.signal.aborted) return undefined;
     const signal = showTab(wanted);
-    for (const stale of txtSearch.value === searched ? [wanted] : tabs.value) stale.blocks = [];
-    searched = txtSearch.value;
-    tabState.value = 'loading';
+    if (!isAside) {
+      for (const stale of txtSearch.value === searched ? [wanted] : tabs.value) stale.blocks = [];
+      searched = txtSearch.value;
+      tabState.value = 'loading';
+    }
     const fields = { ...asker, ...criteriaOf(wanted), SearchText: searched, FilterLists: selectedEmployeeKeys() };
-    const data = await askData('LandingPageFetch', fields, fetchedTab, signal).catch(() => undefined);
-    if (signal.aborted) return false;
+    let failure: Error | undefined = new RequestFailure('reply', 200);
+    const data = await askData('LandingPageFetch', fields, fetchedTab, signal).catch(
+      (reason: Error) => void (failure = reason),
+    );
+    if (signal.aborted) return new RequestFailure('aborted');
+    if (!data && isAside) return failure;
     const kept = data?.FilterLists.flatMap(key => selected.get(key.EmployeeID) ?? []) ?? [];
     wanted.blocks = [
       ...(kept.length ? [selectionBlock(text('Selected'), kept)] : []),
       ...readBlocks(data?.Lists ?? [], shownBlocks),
     ];
     tabState.value = data ? 'ready' : 'failed';
-    return !!data;
+    return data ? undefined : failure;
   }
 
   const getCriteria = () =>
@@ -211,28 +219,20 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
     retry: () => fetchData(),
 
     /** After a change that may have touched every tab: all of it anew, and the user where he was. */
-    reloadAll(): Promise<void> {
+    reloadAll(): Promise<unknown> {
       toRestore = getCriteria();
       dropSelection();
       return structure.reload();
     },
 
-    /**
-     * After a command that may have arrived: whom the tab no longer has is no longer selected either. On a line that
-     * is dead all stays as it was.
-     */
-    async checkSelection(): Promise<void> {
-      const shown = tab.value;
-      const { blocks = [] } = shown ?? {};
-      const formerly = searched;
-      if (await fetchData()) {
-        const there = new Set(entries.value.map(entry => entry.EmployeeID));
-        for (const id of selected.keys()) if (!there.has(id)) selected.delete(id);
-        for (const other of tabs.value) if (other !== shown) other.blocks = [];
-      } else if (shown && tabState.value === 'failed' && searched === formerly) {
-        shown.blocks = blocks;
-        tabState.value = 'ready';
-      }
+    /** After a command that may have arrived: whom the tab no longer has is no longer selected either. */
+    async checkSelection(): Promise<Error | undefined> {
+      const failure = await fetchData(tab.value, true);
+      if (failure) return failure;
+      const there = new Set(entries.value.map(entry => entry.EmployeeID));
+      for (const id of selected.keys()) if (!there.has(id)) selected.delete(id);
+      for (const other of tabs.value) if (other !== tab.value) other.blocks = [];
+      return undefined;
     },
 
     async selectTab(code: string): Promise<void> {

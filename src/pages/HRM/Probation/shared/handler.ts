@@ -6,6 +6,7 @@ import { flagOf, shape, textOf, type Read } from '@/core/values/replies';
 import type { replyTextList } from '@/core/values/replyTexts';
 import { hasProp } from '@/core/values/values';
 import { useCommands } from '@/requests/commands';
+import type { Shown } from '@/requests/shown';
 
 export const evaluatorMenu = 'HRM0000071';
 export const adminMenu = 'HRM0000072';
@@ -53,19 +54,18 @@ export function useProbationCommands() {
 
   /**
    * `answered` runs on any reply that says something, and before its message is shown; without one all input stays.
-   * `reload` runs after a lost answer.
    */
   async function command(
     send: () => Promise<ResultEnvelope | null>,
     answered: (isDone: boolean) => unknown,
-    reload?: () => unknown,
+    shown?: Shown,
   ): Promise<void> {
     async function ask(): Promise<ResultEnvelope | null> {
       const reply = await send();
       if (hasProp(reply)) await answered(flagOf(reply?.Success));
       return reply;
     }
-    await run(ask, { reload });
+    await run(ask, shown);
   }
 
   return { command, errorData };

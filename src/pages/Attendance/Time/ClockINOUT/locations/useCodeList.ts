@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
-import { post, type Fields } from '@/core/office/backOffice';
+import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
 import type { LoadState } from '@/core/office/loads';
 import { useDebounced } from '@/core/values/debounce';
 import { flagOf, listOf, numberOf, textOf, type Sent } from '@/core/values/replies';
@@ -25,19 +25,23 @@ export function useCodeList(fields: () => Fields) {
   let running = new AbortController();
   onScopeDispose(() => running.abort());
 
-  async function load(page: number, LimitSearch?: number): Promise<void> {
+  async function load(page: number, LimitSearch?: number): Promise<Error | undefined> {
     running.abort();
     running = new AbortController();
     const { signal } = running;
     [state.value, isFurther.value] = ['loading', page > 0];
+    let failure: Error | undefined;
     const reply = await post<Sent<{ UserGroupMapping: CodeRow[]; Total: number; Items: number; hasError: boolean }>>(
       mappingHandler,
       { method: 'INIT', ...fields(), LoadMoreCount: page, ...(LimitSearch && { LimitSearch }) },
       { signal, aside: page > 0 },
-    ).catch(() => undefined);
-    if (signal.aborted) return;
+    ).catch((reason: Error) => void (failure = reason));
+    if (signal.aborted) return failure;
     // An empty list may come as null, but a further page is asked for only while there are rows left.
-    if (!reply || flagOf(reply.hasError) || (page > 0 && !reply.UserGroupMapping)) return void (state.value = 'failed');
+    if (!reply || flagOf(reply.hasError) || (page > 0 && !reply.UserGroupMapping)) {
+      state.value = 'failed';
+      return failure ?? new RequestFailure('reply', 200);
+    }
 
     const came = listOf(reply.UserGroupMapping).map(row => ({
       Code: textOf(row.Code),
@@ -55,6 +59,7 @@ export function useCodeList(fields: () => Fields) {
     nextPage = LimitSearch ? Math.floor(came.length / pageSize) || 1 : page + 1;
     isExhausted.value = !came.length;
     state.value = 'ready';
+    return undefined;
   }
 
   function clear(): void {
@@ -74,7 +79,7 @@ export function useCodeList(fields: () => Fields) {
     retry: () => load(isFurther.value ? nextPage : 0),
     loadMore: () => (state.value === 'ready' && hasMore.value ? load(nextPage) : undefined),
 
-    start(): Promise<void> {
+    start(): Promise<unknown> {
       clear();
       return load(0);
     },
