@@ -80,10 +80,7 @@ export function createSandbox(onCall?: (call: Call) => void, office: Office = op
     const response = asResponse(await answer(handler, call), switches.untidy);
     if (known !== call.session.id) {
       jar?.set(sessionCookie, call.session.id);
-      response.headers.append(
-        'Set-Cookie',
-        `${sessionCookie}=${call.session.id}; Path=/office/; HttpOnly; SameSite=Lax`,
-      );
+      response.headers.append('Set-Cookie', `${sessionCookie}=${call.session.id}; Path=/; HttpOnly; SameSite=Lax`);
     }
     return response;
   }

@@ -80,6 +80,11 @@ export async function readCookie(address: string, name: string): Promise<string 
   return (await cookiesOf(address))[name] ?? null;
 }
 
+/** Sets a cookie for all requests and windows of a phone, in place of the one of that name. */
+export async function writeCookie(address: string, name: string, value: string): Promise<void> {
+  await (await import('./http/native')).setCookie(address, name, value);
+}
+
 async function cookiesOf(address: string): Promise<Record<string, string>> {
   if (canReadSession()) {
     const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
@@ -107,13 +112,10 @@ export async function clearNativeCookies(address: string): Promise<void> {
  */
 export async function forgetOtherSites(address: string): Promise<void> {
   if (platform() !== 'android') return;
-  const [{ InAppBrowser }, { setCookie }] = await Promise.all([
-    import('@capgo/capacitor-inappbrowser'),
-    import('./http/native'),
-  ]);
+  const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const kept = await cookiesOf(address);
   await InAppBrowser.clearAllCookies();
-  for (const [name, value] of Object.entries(kept)) await setCookie(address, name, value);
+  for (const [name, value] of Object.entries(kept)) await writeCookie(address, name, value);
   await InAppBrowser.clearCache();
 }
 

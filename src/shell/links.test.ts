@@ -111,6 +111,18 @@ describe('an item leads', () => {
       ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/Web/Page.aspx?menu=CL00000001' }],
     ],
     [
+      'from the inbox to a page, not through the door by which its writer went in',
+      {
+        fNotification: true,
+        Type: 'MENU',
+        Value: 'CL00000001',
+        DynamicValue:
+          '~/Integration/Initial.aspx?SID=hers&RURL=..%2FNews.aspx%3Ffssid%3Dhers&mb_browseType=INAPPBROWSER',
+      },
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/News.aspx' }],
+    ],
+    ['to no door', { Type: 'APPINTEG', Link: '~/Integration/Initial.aspx?SID=hers&RURL=..%2FNews.aspx' }, 'popup'],
+    [
       'from the inbox to a survey',
       {
         fNotification: true,

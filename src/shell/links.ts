@@ -3,12 +3,13 @@ import { postTo } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { fileCodeOf, isFileLink } from '@/core/files/fileLinks';
 import { downloadFileCode } from '@/core/files/files';
-import { isBackOfficeAddress } from '@/core/known/company';
-import { linkAddress, resolveAddress, writtenAddress } from '@/core/known/markup';
+import { environmentUrl, isBackOfficeAddress } from '@/core/known/company';
+import { linkAddress, resolveAddress, signsIn, writtenAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { registerPopup } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
+import { doubtSession } from '@/core/session/sessionCookies';
 import { openInTab } from '@/core/screens/browserTab';
 import { hasFSSID } from '@/core/office/sessionId';
 import { flagOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -45,12 +46,17 @@ export async function openPageWindow(address: string): Promise<void> {
   const page: Promise<AppWindow> = openWindow(address, {
     isForeign: !isBackOfficeAddress(address),
     address: reached => void (reached.includes('mobile/close') && close()),
-    closed: () => unregister?.(),
+    closed: () => end(),
     failed: isGone => void (isGone && unregister?.()),
   });
+  function end(): void {
+    unregister?.();
+    // Its links may have led anywhere.
+    doubtSession();
+  }
   const close = () => {
     // The phone's word that it is gone comes late, or never when its user has closed it in the same moment.
-    unregister?.();
+    end();
     void page.then(opened => opened.close()).catch(() => undefined);
   };
   // On a phone it lies above the app, and would hide the screen to which a tapped push message leads.
@@ -93,7 +99,7 @@ function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, Referenc
 /** The screen behind a menu, with what the item adds for it; nothing when the user lacks the menu. */
 function menuTarget(item: Link): { state: string; params: StateParams } | undefined {
   const { fNotification, DynamicValue, AdditionalParams: additionalParams } = item;
-  const url = linkAddress(DynamicValue) && DynamicValue;
+  const url = linkAddress(DynamicValue).replace(environmentUrl(), '~/');
   const from = fNotification ? { fNotification } : {};
   const surveyCode = surveyCodeOf(item);
   if (surveyCode !== undefined && AppRoot.hMenuAccess.SURVEY0001) {
@@ -118,10 +124,11 @@ async function openMenu(item: Link): Promise<boolean> {
 /** A connected system tells at which address it lets the user in. */
 async function openIntegration({ Link: link, Title }: Link): Promise<boolean> {
   const address = writtenAddress(link);
-  if (!address) return false;
+  if (!address || signsIn(address)) return false;
   try {
     const reply = await whileLoading(postTo<Sent<{ IsSucces: boolean; URL: string }>>(address, {}, { method: 'GET' }));
-    const entrance = flagOf(reply?.IsSucces) ? resolveAddress(reply?.URL) : '';
+    const read = isBackOfficeAddress(address) ? resolveAddress : linkAddress;
+    const entrance = flagOf(reply?.IsSucces) ? read(reply?.URL) : '';
     const open = wording({ en: 'Open', th: 'เปิด', ms: 'Buka', my: 'ဖွင့်ရန်' });
     if (entrance) await openInTab(entrance, firstLine(textOf(Title)), open);
   } catch (failure) {

@@ -7,7 +7,7 @@ import type { SessionReply } from '@/core/values/outcome';
 import { isLoading, isSplashShown } from '@/core/screens/overlays';
 import { GetClientDetailPath } from '@/core/session/registration';
 import { getSecurityDetailPath } from '@/core/session/session';
-import { takeSessionCookies } from '@/core/office/sessionCookies';
+import { takeSessionCookies } from '@/core/session/sessionCookies';
 
 /** For the stopwatch, which starts with a navigation. */
 export { guardNavigation } from '@/core/screens/navigation';

@@ -107,7 +107,9 @@ export default {
     return remembering(user.id, page(call.field('isDeepLink') ? byLink : inWindow));
   },
 
-  /** For the simulated phone. */
+  /** For the simulated phone, as the next one. */
+  '/sandbox/setCookie': call =>
+    new Response('', { headers: { 'Set-Cookie': `${call.field('key')}=${call.field('value')}; Path=/` } }),
   '/sandbox/clearCookies': () => new Response('', { headers: { 'Clear-Site-Data': '"cookies"' } }),
 } satisfies Handlers;
 

@@ -66,6 +66,12 @@ it.each([
   [`~/${approve.replace('?', '/rules.html?')}`, false],
   [`~/${approve.replace('.ashx', '%2EASHX')}`, false],
   ['~/Handler/FileUploadService.ashx?FileCode=A', false],
+  ['~/K5/welcome.aspx?cmd=Login&user=her&pass=hers&mode=MB', false],
+  ['~/K5//Welcome.aspx/page?ReSession=hers', false],
+  ['~/K5/%2577elcome.aspx?cmd=Login', false],
+  ['~/SECUR/Authenticate.aspx?action=x', false],
+  ['http://PHONE.test:8443/office/PSECUR/AcceptablePolicy.aspx?setAcceptPolicy=true', false],
+  [`~/Integration/Initial.aspx?RURL=${encodeURIComponent('../K5/welcome.aspx?cmd=Login')}`, false],
   [`~/Integration/Initial.aspx?RURL=${encodeURIComponent(`../${approve}`)}`, false],
   [`~/Integration//Initial.aspx/x?RURL=../a.html&rurl=${encodeURIComponent(`../${approve}`)}`, false],
 ])('a link that somebody writes as %j leads on: %j', (written, isOpen) => {

@@ -98,6 +98,15 @@ export const isStrangersPicture = (address: string) => /^https?:/i.test(address)
 /** Lets its caller in as whoever the address names, and goes on to any other. The reader is in already. */
 const entrance = /(^|\/)initial\.aspx/;
 
+/** Signs its caller in, or changes how he does: no page to read. What is escaped twice may be one of these. */
+const door = /(^|\/)(welcome\.aspx|p?secur\/)|%[\da-f]{2}/;
+
+/** Whether an address signs its caller in at the back office, as whoever it names. */
+export function signsIn(address: string): boolean {
+  const path = askedOfOffice(address)?.path ?? '';
+  return entrance.test(path) || door.test(path);
+}
+
 /** The address of a link that somebody else has written. Of the back office's handlers it reaches only the stored files. */
 export function linkAddress(written: string | null | undefined): string {
   const address = writtenAddress(written);
@@ -105,8 +114,9 @@ export function linkAddress(written: string | null | undefined): string {
   if (!asked) return address;
   const { path, field } = asked;
   if (entrance.test(path)) return linkAddress(field('rurl'));
+  if (door.test(path)) return '';
   const isFile = path === storedFiles && /^(view|download|render)$/i.test(field('mode'));
-  return isFile || !/\.ashx|%[\da-f]{2}/.test(path) ? address : '';
+  return isFile || !path.includes('.ashx') ? address : '';
 }
 
 interface MarkupOptions {

@@ -197,6 +197,13 @@ export function isPinned(address: string): boolean {
   return !!AppRoot.ClientDetail?.IsServerTrustMode && isSensitive() && isBackOfficeAddress(address);
 }
 
+let follow = (_: RequestFailure): unknown => undefined;
+
+/** Gets each answer that was none, unless nothing that the user does waits for it: the session may be over. */
+export function followRefusals(by: typeof follow): void {
+  follow = by;
+}
+
 /**
  * Posts fields to an address and reads the JSON reply. Session id, cookies and default fields go with it only
  * when the address lies under the registered environment.
@@ -219,6 +226,7 @@ export async function postTo<T>(
     const reply = isAlone ? sendAlone(leave) : mayBringCookie ? sendInTurn(leave) : leave();
     return read<T>(await (aside ? reply : countRequest(reply)), options.raw);
   } catch (failure) {
+    if (failure instanceof RequestFailure && !aside) follow(failure);
     if (!(failure instanceof HttpFailure)) throw failure;
     const kind = failure.kind === 'aborted' || failure.kind === 'certificate' ? failure.kind : 'transport';
     throw new RequestFailure(kind, 0, failure);

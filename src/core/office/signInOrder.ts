@@ -1,9 +1,34 @@
+import { AppRoot, onUserReset } from '@/AppRoot';
+import '../known/user';
+
 /**
  * A back office gives every request without a session a new one, and the last cookie to arrive stays. So a request that
  * others rely on for their session, above all a sign-in, travels alone: no reply to another can then replace it.
  */
 const running = new Set<Promise<unknown>>();
 let alone: Promise<unknown> | null = null;
+
+/** Finds out whose session the next request would use, while that is in doubt. */
+let settle: (() => Promise<unknown>) | null = null;
+let settling: Promise<unknown> | null = null;
+onUserReset(() => (settle = settling = null));
+
+/** Lets nothing leave until `ask` has ended. Should it fail, so does what waits for it, and the next request asks again. */
+export function holdRequests(ask: () => Promise<unknown>): void {
+  settle = ask;
+  void sendInTurn(async () => undefined).catch(() => undefined);
+}
+
+function endDoubt(ask: () => Promise<unknown>): Promise<unknown> {
+  settle = null;
+  settling = holdSignIn(ask())
+    .catch(failure => {
+      if (AppRoot.IsAuthen) settle ??= ask;
+      throw failure;
+    })
+    .finally(() => (settling = null));
+  return settling;
+}
 
 const afterReaders = () => new Promise(resolve => setTimeout(resolve));
 
@@ -13,9 +38,9 @@ export function holdSignIn<T>(request: Promise<T>): Promise<T> {
   return request.finally(() => running.delete(request));
 }
 
-/** Sends a request to the back office as soon as none is under way that travels alone. */
+/** Sends a request to the back office as soon as none is under way that travels alone, and its session is no other's. */
 export async function sendInTurn<T>(send: () => Promise<T>): Promise<T> {
-  while (alone) await alone;
+  while (alone || settling || settle) await (alone ?? settling ?? endDoubt(settle!));
   return holdSignIn(send());
 }
 

@@ -39,7 +39,9 @@ export function explainFailures(by: typeof explain): void {
   explain = by;
 }
 
-export const isExplained = async (failure: unknown) => failure instanceof RequestFailure && explain(failure);
+/** Whoever calls a request back knows why. */
+export const isExplained = async (failure: unknown) =>
+  failure instanceof RequestFailure && (failure.kind === 'aborted' || explain(failure));
 
 /**
  * Says that a request brought nothing (by default, a reply without content), and whose fault it seems to be. True when

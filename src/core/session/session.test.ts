@@ -4,6 +4,7 @@ import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
 import { said, stateShown } from '../../../tests/unit/screens';
 import { post } from '../office/backOffice';
+import { useLoad } from '../office/loads';
 import { openDialogs } from '../screens/dialogs';
 import { current, goto, lockScreen } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
@@ -121,6 +122,38 @@ test.each<[string, Handler | null, RegExp]>([
   expect(stateShown()).toBe('goTabMenu.goHome');
   expect(AppRoot.UserID).toBe('employee');
   expect(said()).toEqual([expect.stringMatching(says)]);
+});
+
+test.each<[string, Handler]>([
+  ['refuses him', () => new Response('', { status: 401 })],
+  ['says that his session is over', () => ({ data: { cmd: 'err', msg: 'Session expired' } })],
+])('who was shut out can leave his phone all the same, when the back office %s', async (_, answer) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  AppRoot.isMobileLogout = false;
+  office.sessions.endAll();
+  office.answer(session, answer);
+  await logOut();
+  expect([stateShown(), AppRoot.isMobileLogout, said()]).toEqual(['goLogin', true, []]);
+});
+
+test('loads that fail since the session is over lead to the sign-in screen, with one question and one word', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  const loads = [1, 2, 3].map(number =>
+    useLoad(
+      () => number,
+      () => post('Handler/Anything.ashx'),
+    ),
+  );
+  office.answer('Handler/Anything.ashx', () => new Response('', { status: 401 }));
+  await vi.waitFor(() => expect(loads.map(({ state }) => state.value)).toEqual(['failed', 'failed', 'failed']));
+  expect(stateShown()).toBe('goTabMenu.goHome');
+  office.sessions.endAll();
+  const asked = office.sent('Handler/ValidateSession.ashx').length;
+  loads.forEach(({ reload }) => void reload());
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/expired/)]));
+  expect([stateShown(), office.sent('Handler/ValidateSession.ashx').length]).toEqual(['goLogin', asked + 1]);
 });
 
 test('only an expired session ends: a failed check asks again a minute later', async () => {

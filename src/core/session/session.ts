@@ -4,7 +4,7 @@ import { openWindow } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { post, type Fields } from '../office/backOffice';
+import { post, type Fields, type PostOptions } from '../office/backOffice';
 import { millisecondsNow } from '../office/commonFields';
 import { companyHandler } from './clientDetail';
 import { changeSetting } from './changeSetting';
@@ -21,9 +21,10 @@ import { forgetSignIn, rememberSignIn } from './rememberedSignIn';
 import { getNotificationAmount } from './notificationCounts';
 import { loadRoleWidgets } from './roleWidgets';
 import { fetchMissingTexts } from '../office/serverTexts';
-import { getCookieValue } from '../office/sessionCookies';
-import { checkAuthen, startExpiryChecks } from './sessionChecks';
+import { getCookieValue } from './sessionCookies';
+import { checkAuthen, isSessionOver, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
+import { tellOtherTabs } from './otherTabs';
 import { readSecurityDetail, type SecurityDetail } from '../known/user';
 import { flagOf, textOf, type Present, type Sent } from '../values/replies';
 import './version';
@@ -142,6 +143,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
     void getNotificationAmount();
     return menus.then(() => true);
   }
+  tellOtherTabs();
 
   let failure: unknown;
   const isKnown = await checkAuthen().catch((reason: unknown) => {
@@ -203,27 +205,28 @@ const notSignedOut = () =>
     my: 'အကောင့်မှ ထွက်၍ မရပါ။ ဤစက်တွင် အကောင့်ဝင်ထားဆဲ ဖြစ်ပါသည်။',
   });
 
+/** Ends the session that the back office holds, whoever it belongs to. */
+export async function endSession(options?: PostOptions): Promise<SessionReply<{ IsSuccess?: Sent<boolean> }>['data']> {
+  const fields = {
+    cmd: 'MBLogout',
+    mode: 'MB',
+    Action: 'MBLogout',
+    NotificationsTokenID: AppRoot.PushNotifications.token,
+    UUID: (await getInfomationDevice()).uuid,
+  };
+  return (await post<SessionReply<{ IsSuccess?: Sent<boolean> }>>(companyHandler, fields, options))?.data;
+}
+
 /** Signs out on the back office, and only then here. */
 export function logOut(): Promise<void> {
   const { LoginSSO, SSOLogoutPath } = AppRoot.SecurityDetail ?? {};
   if (LoginSSO && isWebAddress(SSOLogoutPath)) void openWindow(SSOLogoutPath);
   return whileLoading(async () => {
-    const fields = {
-      cmd: 'MBLogout',
-      mode: 'MB',
-      Action: 'MBLogout',
-      NotificationsTokenID: AppRoot.PushNotifications.token,
-      UUID: (await getInfomationDevice()).uuid,
-    };
-    let data: SessionReply<{ IsSuccess?: Sent<boolean> }>['data'];
-    try {
-      data = (await post<SessionReply<{ IsSuccess?: Sent<boolean> }>>(companyHandler, fields))?.data;
-    } catch (failure) {
-      await showCommandFailure(failure, { what: notSignedOut() });
-      return;
-    }
-    if (!flagOf(data?.IsSuccess)) {
-      await showCommandFailure(null, { what: data?.msg || notSignedOut() });
+    let failure: unknown = null;
+    const data = await endSession({ aside: true }).catch((reason: unknown) => void (failure = reason));
+    // Who has been shut out may never get in again to sign out.
+    if (!flagOf(data?.IsSuccess) && !(await isSessionOver())) {
+      await showCommandFailure(failure, { what: data?.msg || notSignedOut() });
       return;
     }
     AppRoot.isMobileLogout = true;

@@ -1,6 +1,6 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
-import { post, type RequestFailure } from '../office/backOffice';
+import { followRefusals, post, type RequestFailure } from '../office/backOffice';
 import { companyHandler, companyOf, keepClientDetail, type SentCompany } from './clientDetail';
 import { explainFailures } from '../screens/connection';
 import { alert } from '../screens/dialogs';
@@ -32,33 +32,60 @@ export function stopExpiryChecks(): void {
 
 onUserReset(stopExpiryChecks);
 
-/**
- * False once the back office has ended the session: the user is then on the sign-in screen and told so. Rejects
- * when it cannot be asked, which changes nothing.
- */
-export async function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promise<boolean> {
+async function askExpired(method: ExpiryMethod): Promise<boolean> {
   const fields = { Method: method, lastInteract: lastInteract(), Message: 'Device', date: String(new Date()) };
   const session = AppRoot.fssid;
-  const reply = await post<Sent<{ IsExpired: boolean }>>('Handler/ValidateSession.ashx', fields, { aside: true });
+  const reply = await post<Sent<{ IsExpired: boolean }>>('Handler/ValidateSession.ashx', fields, {
+    aside: true,
+    timeout: 10_000,
+  });
   // Somebody may have signed in anew meanwhile.
-  if (!flagOf(reply?.IsExpired) || AppRoot.fssid !== session) return true;
+  return flagOf(reply?.IsExpired) && AppRoot.fssid === session;
+}
+
+/** Whether the back office says so: when it cannot be asked, the session may go on. */
+export const isSessionOver = () => askExpired('SlideExpired').catch(() => false);
+
+async function endExpired(method: ExpiryMethod): Promise<boolean> {
+  if (!(await askExpired(method))) return true;
   stopExpiryChecks();
   // Who has not signed in yet has nothing to lose, and may be typing his password.
   if (!isAt('goLogin')) await openSignIn(askToSignInAgain);
   return false;
 }
 
+let checking: Promise<boolean> | null = null;
+
 /**
- * Whether a command has failed because the session is over, which the back office shows by refusing it or by sending
- * its sign-in page. The user has then been told, and needs no word about the command.
+ * False once the back office has ended the session: the user is then on the sign-in screen and told so. Rejects
+ * when it cannot be asked, which changes nothing. Many failures at once ask once.
  */
-async function isDueToExpiry({ kind, status }: RequestFailure): Promise<boolean> {
+export function checkExpired(method: ExpiryMethod = 'SlideExpired'): Promise<boolean> {
+  checking ??= endExpired(method).finally(() => (checking = null));
+  return checking;
+}
+
+async function findReason({ kind, status }: RequestFailure): Promise<boolean> {
   const isAtGate = isAt('goAcceptablePolicy', 'goForceChangePassword', 'goMultipleFactorAuthentication');
   if (!(AppRoot.IsAuthen || isAtGate) || !(kind === 'reply' || status === 401 || status === 403)) return false;
   return !(await checkExpired(AppRoot.IsAuthen ? 'SlideExpired' : 'MFA').catch(() => true));
 }
 
+const reasons = new WeakMap<RequestFailure, Promise<boolean>>();
+
+/**
+ * Whether a request has failed because the session is over, which the back office shows by refusing it or by sending its
+ * sign-in page. The user has then been told, and needs no word about the request.
+ */
+function isDueToExpiry(failure: RequestFailure): Promise<boolean> {
+  const reason = reasons.get(failure) ?? findReason(failure);
+  reasons.set(failure, reason);
+  return reason;
+}
+
 explainFailures(isDueToExpiry);
+// A load that fails says so on its screen, where trying again would be in vain.
+followRefusals(isDueToExpiry);
 
 async function askToSignInAgain(): Promise<void> {
   const answer = await alert(resourceText('MBConfrimExpired'), {

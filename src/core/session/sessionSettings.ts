@@ -1,6 +1,6 @@
 import { AppRoot, addState } from '@/AppRoot';
 import { post, type Fields } from '../office/backOffice';
-import { askCookieValue } from '../office/sessionCookies';
+import { askCookieValue } from './sessionCookies';
 import { flagOf, type Sent } from '../values/replies';
 
 declare module '@/AppRoot' {

@@ -1,7 +1,7 @@
 import { onUpdateSkipped } from '../screens/dialogs';
 import { isAt } from '../screens/navigation';
 import { checkAuthen, startExpiryChecks } from './sessionChecks';
-import { getCookieValue } from '../office/sessionCookies';
+import { getCookieValue } from './sessionCookies';
 import { openSignIn, signInMayStart } from './signInLink';
 import { checkVersion, offerUpdate } from './version';
 

@@ -11,6 +11,7 @@ import { isPermissionAsked } from '../screens/permissions';
 import { closePopups } from '../screens/popups';
 import { restartApplication } from '../known/restart';
 import { holdNextSession } from '../session/secondPassword';
+import { followOtherTabs } from '../session/otherTabs';
 import { followLink } from '../session/signInLink';
 import '../screens/privacy';
 import '../screens/statusBar';
@@ -74,6 +75,7 @@ export function followAppLife(): void {
   onPause(onAppPause);
   onResume(onAppResume);
   onLink(link => void followLink(link));
+  followOtherTabs();
   onConnectionChange(isConnected => {
     if (!isConnected) onConnectionLost();
   });

@@ -64,8 +64,9 @@ export const cookies: Service = {
   /** Those that are not hidden from pages. */
   getCookies: () =>
     Object.fromEntries(document.cookie.split(';').map(pair => pair.split('=').map(part => part.trim()))),
-  setCookie({ key, value }) {
-    document.cookie = `${key}=${value}; path=/`;
+  /** A page may replace none that is hidden from it, but a server may. */
+  setCookie: async ({ key, value }) => {
+    await fetch(`/sandbox/setCookie?${new URLSearchParams({ key, value })}`, { credentials: 'include' });
   },
   clearCookies() {
     for (const pair of document.cookie.split(';')) document.cookie = `${pair.split('=')[0].trim()}=; max-age=0; path=/`;

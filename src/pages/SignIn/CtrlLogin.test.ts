@@ -36,6 +36,23 @@ async function signInAs(user: string, password = 'lantern') {
   return login;
 }
 
+test.each<[string, Handler | null, RegExp]>([
+  [
+    'a record',
+    () => '{"fssid":null,"mfa_type":null,"is_error":true,"msg":"No such user"}<!DOCTYPE html>',
+    /^No such user$/,
+  ],
+  ['the sign-in page', null, /sign in again/],
+])('a token that is refused by %s lets nobody in as whoever was there before', async (_, answer, says) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goMaintenance');
+  await goto('goLogin');
+  if (answer) office.answer(signIn, answer);
+  openScreen({ sessionId: 'used' });
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
+  expect([stateShown(), AppRoot.IsAuthen]).toEqual(['goLogin', false]);
+});
+
 const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };
 const outcomes: { reply: string; answer?: Handler; says?: RegExp; at?: string }[] = [
   { reply: 'a refusal', answer: () => ({ data: { mb: true, cmd: 'err', msg: 'Wrong.' } }), says: /^Wrong\.$/ },

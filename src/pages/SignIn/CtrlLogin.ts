@@ -8,7 +8,7 @@ import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { openPopups } from '@/core/screens/popups';
 import { getSecurityDetailPath } from '@/core/session/session';
-import { takeSessionCookies } from '@/core/office/sessionCookies';
+import { takeSessionCookies } from '@/core/session/sessionCookies';
 import { withQuery } from '@/core/office/sessionId';
 import { fnSQLExecute } from '@/core/known/settings';
 import { expectSignOnLink } from '@/core/session/signInLink';

@@ -3,7 +3,7 @@ import { post } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
-import { getSecurityDetailPath } from '@/core/session/session';
+import { endSession, getSecurityDetailPath } from '@/core/session/session';
 import { readJson } from '@/core/values/values';
 import { flagOf, type Sent } from '@/core/values/replies';
 import { isPhone } from '@/device/platform';
@@ -39,6 +39,10 @@ interface HandOver {
 export async function validationSSO(token: string): Promise<void> {
   let page: string;
   try {
+    // Whoever was here before would be let in where the token is refused.
+    await endSession({ timeout: 10_000 }).catch(failure => {
+      if (failure.kind === 'transport') throw failure;
+    });
     page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, session: 'opens' });
   } catch (failure) {
     void showConnectionFailure(failure);
@@ -47,8 +51,8 @@ export async function validationSSO(token: string): Promise<void> {
   const record: HandOver | undefined = readJson(page.split('<!DOCTYPE')[0]);
   if (record?.fssid) AppRoot.fssid = record.fssid;
   AppRoot.signedInAs = '';
+  if (flagOf(record?.is_error)) void showSystemMessage('E', record?.msg || resourceText('FailedToConnect'));
+  else if (record?.mfa_type === 'Q&A') await goto('goMultipleFactorAuthentication');
   // Without a record the cookies alone may hold the session: the next question tells.
-  if (record?.mfa_type !== 'Q&A') await getSecurityDetailPath(true);
-  else if (flagOf(record.is_error)) void showSystemMessage('E', record.msg || resourceText('FailedToConnect'));
-  else await goto('goMultipleFactorAuthentication');
+  else await getSecurityDetailPath(true);
 }

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { isBackOfficeAddress, isBackOfficeOrigin } from '@/core/known/company';
 import { openPopups } from '@/core/screens/popups';
+import { doubtSession } from '@/core/session/sessionCookies';
 import { openWindow, type AppWindow, type WindowOptions } from '@/device/windows';
 import { readAddress } from '@/device/addresses';
 
@@ -55,8 +56,12 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
         failed: fail,
         closed: whileMine(closed),
       });
-      if (mine === latest) opened = window;
-      else await window.close();
+      if (mine === latest) {
+        opened = window;
+        return;
+      }
+      await window.close();
+      doubtSession();
     } catch {
       fail();
     }
@@ -67,7 +72,11 @@ export function usePageWindow({ message, closed }: Pick<Required<WindowOptions>,
 
   const isCovered = computed(() => state.value === 'ready' && openPopups.length > 0);
   watch(isCovered, covered => void opened?.show(!covered).catch(() => undefined));
-  onScopeDispose(close);
+  onScopeDispose(() => {
+    close();
+    // Its links may have led anywhere.
+    doubtSession();
+  });
 
   return {
     state,

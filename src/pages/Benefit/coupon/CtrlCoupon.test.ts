@@ -36,6 +36,7 @@ test('a folder that cannot be made is told as an error, and nothing is saved', a
 
 test.each([
   ['~/Tea.aspx?id=1', true],
+  ['https://else.where/Tea.aspx', false],
   ['~/Handler/Approve.ashx?id=1', false],
   ['mailto:../Handler/Approve.ashx?id=1', false],
   [null, false],

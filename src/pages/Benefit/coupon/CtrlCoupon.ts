@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { savedFiles, saveFile } from '@/core/files/files';
-import { environmentUrl } from '@/core/known/company';
+import { environmentUrl, isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress } from '@/core/known/markup';
 import { sessionId, withoutSessionIds } from '@/core/office/sessionId';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
@@ -53,8 +53,9 @@ async function save(coupon: Coupon, isData: boolean) {
 
 /** The back office's coupon page, for which the app saves pictures to the gallery. */
 export function CtrlCoupon({ params }: StateParams) {
-  /** "~/" stands before it. An announcement may have named it, whose writer has no commands to give in the user's name. */
-  const path = withoutSessionIds(textOf(params?.url).slice(2));
+  // An announcement may have named it, whose writer has no commands to give in the user's name.
+  const page = linkAddress(withoutSessionIds(textOf(params?.url)));
+  const path = isBackOfficeAddress(page) && page.slice(environmentUrl().length);
   const permission = platform() === 'ios' ? 'photos' : 'storage';
   let quietUntil = 0;
 
@@ -82,5 +83,5 @@ export function CtrlCoupon({ params }: StateParams) {
     return { type: 'couponDownload', data: saved };
   }
 
-  return { title: menuTitle('TBSPCP0001'), opening: path && linkAddress(`~/${path}`) ? openingOf(path) : null, answer };
+  return { title: menuTitle('TBSPCP0001'), opening: path ? openingOf(path) : null, answer };
 }

@@ -1,7 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import type { MarkupLink } from '@/controls/text/SafeMarkup.vue';
 import { fnDownloadFileURL } from '@/core/files/files';
-import { takeSessionCookies } from '@/core/office/sessionCookies';
+import { takeSessionCookies } from '@/core/session/sessionCookies';
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 

@@ -3,7 +3,7 @@ import { RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
-import { settleSession } from '@/core/office/sessionCookies';
+import { settleSession } from '@/core/session/sessionCookies';
 import { isAnswerLost, lostChangeText, showCommandFailure } from '@/core/screens/commandFailure';
 import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';

@@ -1,0 +1,124 @@
+import { AppRoot } from '@/AppRoot';
+import { canReadSession, readCookie, writeCookie } from '@/device/http';
+import { isPhone } from '@/device/platform';
+import { wording } from '@/texts/wording';
+import { environmentUrl } from '../known/company';
+import { defaultFields, post, RequestFailure, type PostOptions } from '../office/backOffice';
+import { millisecondsNow } from '../office/commonFields';
+import { holdRequests } from '../office/signInOrder';
+import { showSystemMessage } from '../screens/dialogs';
+import type { SessionReply } from '../values/outcome';
+import { textOf, type Sent } from '../values/replies';
+import { companyHandler } from './clientDetail';
+import { openSignIn } from './signInLink';
+
+const sessionCookie = 'ASP.NET_SessionId';
+const balancerCookie = 'BIGipServerpool_cookie';
+
+function withCookie(cookies: string, name: string, value: string): string {
+  const others = cookies
+    .split(';')
+    .map(pair => pair.trim())
+    .filter(pair => pair && !pair.startsWith(`${name}=`));
+  return [...others, `${name}=${value}`].join(';');
+}
+
+async function addBalancerCookie(): Promise<void> {
+  const value = await readCookie(environmentUrl(), balancerCookie).catch(() => null);
+  if (!value) return;
+  AppRoot.CookieBIGipServerpool = value;
+  AppRoot.Cookie = withCookie(AppRoot.Cookie, balancerCookie, value);
+}
+
+/** Refreshes session id and cookies from the phone's store, or from the back office where a page cannot read it. */
+export const getCookieValue = () => refreshCookies(currentCookies()).catch(() => undefined);
+
+/** The same from the back office, on every platform: it knows of cookies that the phone's store does not tell. */
+export const askCookieValue = () => refreshCookies(askSessionCookie()).catch(() => undefined);
+
+/**
+ * Called when another page may have signed somebody in, whose cookie would then go with all that this user does. Nothing
+ * leaves until the session is known to be his.
+ */
+export function doubtSession(): void {
+  if (!AppRoot.IsAuthen) return;
+  holdRequests(() =>
+    refreshCookies(currentCookies({ session: 'keeps' })).catch(failure => {
+      // A back office that does not tell shall keep nobody from his work.
+      if (failure instanceof RequestFailure && /transport|aborted/.test(failure.kind)) throw failure;
+    }),
+  );
+}
+
+async function refreshCookies(finding: Promise<string>): Promise<void> {
+  const { fssid, UserID } = AppRoot;
+  const office = environmentUrl();
+  // A sign-in or a registration that came in between knows better.
+  const isOvertaken = () => AppRoot.fssid !== fssid || AppRoot.UserID !== UserID || environmentUrl() !== office;
+  const cookies = await finding;
+  const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies)?.[1]!.trim();
+  if (isOvertaken()) return;
+  if (UserID && found && found !== fssid) {
+    // The back office may have given its own user a new one.
+    const owner = await ownerOf(found);
+    if (isOvertaken()) return;
+    if (owner !== UserID) return refuseSession(owner);
+  }
+  AppRoot.Cookie = cookies;
+  if (found) AppRoot.fssid = found;
+  await addBalancerCookie();
+}
+
+const patience = 10_000;
+
+async function ownerOf(fssid: string): Promise<string> {
+  const fields = { ...defaultFields(), cmd: 'GetSecurityDetail', mode: 'MB', fssid };
+  const options = { bare: true, aside: true, session: 'keeps', timeout: patience } as const;
+  const reply = await post<SessionReply<{ UserID?: Sent<string> }>>(companyHandler, fields, options);
+  return textOf(reply?.data?.UserID);
+}
+
+/** A phone takes its own session back. A browser hides the cookie from pages: there the user has to sign in again. */
+async function refuseSession(owner: string): Promise<void> {
+  if (isPhone()) return writeCookie(environmentUrl(), sessionCookie, AppRoot.fssid);
+  // One that is nobody's ends with the next request, as expired.
+  if (!owner) return;
+  await openSignIn(() => showSystemMessage('I', somebodyElse()));
+  throw new RequestFailure('aborted');
+}
+
+const somebodyElse = () =>
+  wording({
+    en: 'Somebody else has signed in in this browser. Please sign in again.',
+    th: 'มีผู้ใช้อื่นเข้าสู่ระบบในเบราว์เซอร์นี้ กรุณาเข้าสู่ระบบอีกครั้ง',
+    ms: 'Orang lain telah log masuk dalam pelayar ini. Sila log masuk semula.',
+    my: 'ဤဘရောက်ဇာတွင် အခြားသူတစ်ဦး အကောင့်ဝင်ထားပါသည်။ ကျေးဇူးပြု၍ အကောင့်ပြန်ဝင်ပါ။',
+  });
+
+const currentCookies = (options?: PostOptions) => (canReadSession() ? readSessionCookie() : askSessionCookie(options));
+
+async function readSessionCookie(): Promise<string> {
+  const value = await readCookie(environmentUrl(), sessionCookie);
+  return value ? `${sessionCookie}=${value}` : '';
+}
+
+async function askSessionCookie(options?: PostOptions): Promise<string> {
+  const fields = { Date: millisecondsNow() };
+  const asking = { aside: true, timeout: patience, ...options };
+  return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, asking))?.Value);
+}
+
+/**
+ * For what a stranger does in several steps, which the back office keeps in his session: nothing that left without one
+ * may bring another in between. Who has signed in has his session for good.
+ */
+export async function settleSession(): Promise<void> {
+  if (!AppRoot.IsAuthen) await askSessionCookie({ session: 'settles' }).catch(() => undefined);
+  await getCookieValue();
+}
+
+/** Takes over the cookie text of an accepted sign-in, and the load balancer's cookie with it. */
+export async function takeSessionCookies(cookies: Sent<string>): Promise<void> {
+  AppRoot.Cookie = textOf(cookies);
+  await addBalancerCookie();
+}

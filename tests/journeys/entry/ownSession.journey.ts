@@ -1,0 +1,64 @@
+import { requestStore } from '@sandbox/company/requests';
+import { keep } from '@sandbox/call';
+import { expect, test } from 'vitest';
+import { demoPassword } from '@sandbox/company/users';
+import { takeShortcut } from '../../browser/browser';
+import { openPhone, type Phone } from '../../browser/phone';
+import { openState } from '../../browser/steps';
+import { headOffice, openClockPhone } from '../clock/clock';
+
+const taken = 'Somebody else has signed in in this browser. Please sign in again.';
+
+/** A link of the manager's that leads on to where he is let in, with his session. */
+async function followLink(phone: Phone): Promise<void> {
+  const { page, sandbox, address } = phone;
+  sandbox.switches.goesByCookie = true;
+  const writer = sandbox.sessions.admit(sandbox.company.user('manager')!);
+  const entrance = `${address}office/Integration/Initial.aspx?SID=${writer.id}&RURL=..%2FWeb%2FPage.aspx%3Fmenu%3DCL00000001`;
+  sandbox.answer('/public/rules', () => Response.redirect(entrance));
+  await openState(phone, 'goTabMenu.pageViewer', { url: `${address}public/rules`, title: 'Our rules' });
+  await page.frameLocator('iframe').getByRole('heading', { name: 'Activities' }).waitFor();
+  await phone.tap('Back');
+}
+
+test.each(['android', 'ios'] as const)(
+  'on %s, inbox and clock stay those of whoever has followed a link by which another goes in',
+  async kind => {
+    const phone = await openClockPhone({ phone: kind, signedInAs: 'employee' });
+    const { sandbox } = phone;
+    for (const user of ['employee', 'manager']) {
+      requestStore(sandbox).notify(user, [`For the ${user}`, ''], ['', '']);
+    }
+    await followLink(phone);
+    await phone.open('goTabMenu.inbox');
+    await phone.sees('For the employee');
+    await phone.set({ position: headOffice });
+    await phone.open('goTabMenu.clockinout');
+    await phone.page.getByRole('button', { name: 'In', exact: true }).click();
+    await phone.sees('Time In');
+    const clocked = keep(sandbox, 'clockRecords', () => new Map<string, unknown[]>());
+    const { code } = sandbox.company.employee(sandbox.company.user('employee')!.employeeId)!;
+    expect([...clocked.keys()]).toEqual([code]);
+  },
+);
+
+test('in a browser, whoever has followed such a link signs in again', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  await followLink(phone);
+  await phone.sees(taken);
+});
+
+test('who signs in in a second tab takes the session from the first, which says so', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, sandbox, address } = phone;
+  sandbox.switches.goesByCookie = true;
+  const second = await page.context().newPage();
+  await second.goto(address);
+  await takeShortcut(second, '/shortcut.js', {
+    environment: `${address}office/`,
+    user: 'manager',
+    password: demoPassword,
+  });
+  await phone.sees(taken);
+  expect(await second.getByText(taken).count()).toBe(0);
+});
