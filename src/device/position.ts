@@ -50,16 +50,6 @@ export async function isPositionMocked(): Promise<boolean> {
   );
 }
 
-/** With the permission granted, positions still fail while location services are switched off. */
-export async function isPositionAvailable(): Promise<boolean> {
-  try {
-    await currentPosition({ maximumAge: 600_000, timeout: 10_000 });
-    return true;
-  } catch {
-    return false;
-  }
-}
-
 /** Only Android has modes; elsewhere, and where the phone does not tell, the best one is taken for granted. */
 export async function locationMode(): Promise<LocationMode> {
   if (platform() !== 'android' || !hasPlugin('PhoneServices', 'locationMode')) return 'highAccuracy';

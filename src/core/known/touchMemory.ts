@@ -1,3 +1,5 @@
+import { isRecent } from '../values/recent';
+
 /** How long a touch counts as the user being there, which keeps the session alive. */
 const memory = 60_000;
 
@@ -8,5 +10,5 @@ export function onDeviceTouchEnd(): void {
 }
 
 export function lastInteract(): 0 | 1 {
-  return Date.now() - lastTouch < memory ? 1 : 0;
+  return isRecent(lastTouch, memory) ? 1 : 0;
 }

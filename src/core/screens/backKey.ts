@@ -1,6 +1,7 @@
 import { exitApp, moveToBackground, onBackKey } from '@/device/appLife';
 import { showToast } from '@/device/toast';
 import { wording } from '@/texts/wording';
+import { isRecent } from '../values/recent';
 import { current, goBack, isAt, isLastScreen, onVisit } from './navigation';
 import { isLoading, isSplashShown } from './overlays';
 import { closeTopPopup } from './popups';
@@ -21,7 +22,7 @@ const patience = 2000;
 let lastPress = -Infinity;
 
 async function leaveApp(): Promise<void> {
-  const isSecond = Date.now() - lastPress < patience;
+  const isSecond = isRecent(lastPress, patience);
   lastPress = Date.now();
   if (!isSecond) await showToast(pressAgain());
   else if (!(await moveToBackground())) await exitApp();

@@ -50,7 +50,8 @@ const cases: {
     isGranted: false,
     asks: /location services/,
   },
-  { phone: 'ios', kind: 'location', changes: { position: null }, isGranted: false },
+  { phone: 'ios', kind: 'location', changes: { position: null }, isGranted: true },
+  { phone: 'ios', kind: 'location', changes: { locationMode: 'off' }, isGranted: false, asks: /location services/ },
 ];
 test.each(cases)(
   '$phone: $kind, answered with $answer, is granted: $isGranted',

@@ -2,13 +2,13 @@ import { reactive } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { askBiometrics, biometricAvailability, type BiometricProblem } from '@/device/biometrics';
 import { permissionState, requestPermission, type PermissionKind, type PermissionState } from '@/device/permissions';
-import { platform } from '@/device/platform';
-import { isPositionAvailable, locationMode } from '@/device/position';
+import { locationMode } from '@/device/position';
 import { openSettingsPage, type SettingsPage } from '@/device/settingsPages';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { alert, confirm } from './dialogs';
 import { openAppStore } from '../known/appStore';
+import { isRecent } from '../values/recent';
 
 export const nativePermissions = reactive({
   /** A question that leads to the phone's settings is open: a page laid over the app's own must make room. */
@@ -21,9 +21,7 @@ const second = 1000;
 let lastCheck = -Infinity;
 
 /** The phone pauses the app for its own question, which is no reason to lock what the user is looking at. */
-export function isPermissionAsked(): boolean {
-  return Date.now() - lastCheck < second;
-}
+export const isPermissionAsked = () => isRecent(lastCheck, second);
 
 /** Resolves once a pause is taken for the user's leaving again. */
 export async function afterPermissionAsked(): Promise<void> {
@@ -54,7 +52,6 @@ async function offerSettings(page: SettingsPage, reason: keyof typeof reasons): 
 const isGranted = (state: PermissionState) => state === 'granted' || state === 'whileInUse';
 
 async function isPositionUsable(): Promise<boolean> {
-  if (platform() === 'ios') return isPositionAvailable();
   if ((await locationMode()) === 'highAccuracy') return true;
   void offerSettings('location', 'location');
   return false;
@@ -70,6 +67,8 @@ export async function checkPermission(kind: PermissionKind): Promise<boolean> {
       return kind !== 'location' || (await isPositionUsable());
     }
   } catch {
+    // An iPhone tells nothing of it either, and has no mode to be asked for.
+    if (kind === 'location') void offerSettings('location', 'location');
     return false;
   }
   if (kind !== 'notifications') void offerSettings('app', kind);

@@ -5,6 +5,7 @@ import { post } from '../office/backOffice';
 import { withAppVersion } from '../office/commonFields';
 import { requestKinds, type RequestKind } from '../known/requestKinds';
 import '../known/user';
+import { isRecent } from '../values/recent';
 import { listOf, numberOf, type Present } from '../values/replies';
 
 interface NotificationAmount {
@@ -89,6 +90,6 @@ export function renewCountsOnReturn(): void {
   let leftAt = 0;
   onPause(() => (leftAt = Date.now()));
   onResume(() => {
-    if (AppRoot.notificationAmountValue !== null && Date.now() - leftAt > shortAbsence) void getNotificationAmount();
+    if (AppRoot.notificationAmountValue !== null && !isRecent(leftAt, shortAbsence)) void getNotificationAmount();
   });
 }

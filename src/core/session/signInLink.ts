@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { current, goto } from '../screens/navigation';
+import { isRecent } from '../values/recent';
 
 /** When this phone last opened the company's sign-on page in the system browser. */
 const openedKey = 'signOnOpened';
@@ -13,7 +14,7 @@ export function expectSignOnLink(): void {
 function isExpected(): boolean {
   const opened = Number(localStorage.getItem(openedKey));
   localStorage.removeItem(openedKey);
-  return Date.now() - opened < validity;
+  return isRecent(opened, validity);
 }
 
 /** Brought by a link that started the app, until there is a sign-in screen to take it. */

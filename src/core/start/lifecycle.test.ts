@@ -73,7 +73,10 @@ test("a browser's Back button goes back too, and leaves the page at home", async
   expect(history.state).toBeNull();
 });
 
-test('leaving the app locks a payslip here and at the back office', async () => {
+test.each([
+  ['soon after a question of the phone', 2000],
+  ['after its clock was set back', -3_600_000],
+])('leaving the app locks a payslip here and at the back office, also %s', async (_, later) => {
   const office = await connectOffice({ signedInAs: 'employee' });
   office.answer('K5/SysHandler/MobilePaySlip.ashx', () => 'alert(1)');
   await goto('goTabMenu.goHome');
@@ -86,7 +89,7 @@ test('leaving the app locks a payslip here and at the back office', async () => 
   await settled();
   expect(stateShown()).toBe('goTabMenu.goPayslip');
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + later });
   phone.pause();
   await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goLoginPassword2'));
   expect(current.value?.params.params).toMatchObject({ stateTo: 'goTabMenu.goPayslip', menuCode: 'EPY0000001' });
@@ -142,11 +145,14 @@ test.each([0, 1000])('a command that fails %i ms after the connection was lost s
   ]);
 });
 
-test('a touch counts for a minute', () => {
+test('a touch counts for a minute, and no longer where the clock was set back', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   dispatchEvent(new Event('touchend'));
   vi.setSystemTime(Date.now() + 59_000);
   expect(lastInteract()).toBe(1);
   vi.setSystemTime(Date.now() + 1000);
+  expect(lastInteract()).toBe(0);
+  dispatchEvent(new Event('touchend'));
+  vi.setSystemTime(Date.now() - 3_600_000);
   expect(lastInteract()).toBe(0);
 });

@@ -17,7 +17,7 @@ export interface PhoneRecord {
   picksPhotos: boolean;
   /** What the user answers when the phone asks for a permission. */
   answers: Record<PermissionKind, PermissionState>;
-  /** Null: none to be had, as with location services switched off. */
+  /** Null: none to be had, as in a basement. */
   position: { latitude: number; longitude: number; accuracy: number } | null;
   isMocked: boolean;
   locationMode: LocationMode;

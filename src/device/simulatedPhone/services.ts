@@ -43,12 +43,12 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
 
   /** Neither a position nor a permission can be asked for while location is switched off. */
   const needLocation = () => {
-    if (!phone.position || phone.locationMode === 'off')
-      throw refusal('Location services are not enabled.', 'OS-PLUG-GLOC-0007');
+    if (phone.locationMode === 'off') throw refusal('Location services are not enabled.', 'OS-PLUG-GLOC-0007');
   };
   const position = () => {
     if (state('location') !== 'granted') throw refusal('Location permission request was denied.', 'OS-PLUG-GLOC-0003');
     needLocation();
+    if (!phone.position) throw refusal('Could not obtain location in time.', 'OS-PLUG-GLOC-0010');
     return { coords: phone.position, timestamp: Date.now() };
   };
   const picture = () => {

@@ -3,8 +3,6 @@ import type { DropdownChoice } from '@/core/values/lookupValues';
 import { current as shownVisit } from '@/core/screens/navigation';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
 import { numberOf } from '@/core/values/replies';
-import { permissionState } from '@/device/permissions';
-import { platform } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { fetchLocation, outOfRangeText } from '../position';
 import { isAnywhere, type ClockData } from './wire';
@@ -12,12 +10,6 @@ import { isInRange, isRough, measure, type Measured } from './range';
 
 /** A browser tells of the user's refusal only by a position that fails with this code. */
 const permissionDenied = 1;
-
-/** On iPhones the full check takes a position itself, and so would call a weak signal a refusal. */
-async function isStillPermitted(): Promise<boolean> {
-  const state = platform() === 'ios' && (await permissionState('location').catch(() => undefined));
-  return state === 'granted' || state === 'whileInUse' || checkPermission('location');
-}
 
 /** The location that the user has picked himself. It outlasts a look at the map, which is a screen of its own. */
 const pickedCode = ref<string>();
@@ -53,7 +45,7 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
       return await fetchLocation();
     } catch (failure) {
       if ((failure as { code?: unknown } | null)?.code === permissionDenied) return 'refused';
-      return leaving.aborted || (await isStillPermitted()) ? 'failed' : 'refused';
+      return leaving.aborted || (await checkPermission('location')) ? 'failed' : 'refused';
     }
   }
 
