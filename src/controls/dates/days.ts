@@ -1,5 +1,6 @@
 import { addDays, convertYear, formatDate, K5ctrl, parseDay, renderDates } from '@/core/values/dates';
 import { _MONTH_NAMES, _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
+import { mapValues } from '@/core/values/records';
 import { textOf } from '@/core/values/replies';
 
 /*
@@ -22,6 +23,10 @@ export function readDay(value: unknown): string {
   const date = parseDay(textOf(value).trim());
   return date ? dayText(date) : '';
 }
+
+/** A record as it is posted: these dates as plain days, however they are stored. What names no day stays as it came. */
+export const withPlainDays = <Row extends object>(row: Row, names: readonly string[]) =>
+  mapValues(row, (value, name) => (names.includes(name) && readDay(value)) || value) as Row;
 
 export const dayAfter = (day: string, count = 1) => dayText(addDays(dateOf(day), count));
 

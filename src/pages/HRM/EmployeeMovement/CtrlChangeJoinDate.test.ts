@@ -1,4 +1,3 @@
-import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { answerQuestion, handOver, malee, openMovement } from '../../../../tests/unit/movements';
@@ -41,7 +40,7 @@ test('sends its twelve fields, and lets only the new date be changed', async () 
     CM01_CompanyCode: office.company.clientDetail.ClientCode,
     HR01_EmployeeID: malee,
     OU01_OUCode: 'LBF',
-    HR61_EffectiveDateFrom: jsonDate('2019-03-04'),
+    HR61_EffectiveDateFrom: '2019-03-04',
     HR29_JoinDate: '2018-12-03',
   });
   expect(screen.isLocked.value).toBe(true);

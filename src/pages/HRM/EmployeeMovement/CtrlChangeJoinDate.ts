@@ -1,3 +1,4 @@
+import { withPlainDays } from '@/controls/dates/days';
 import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { mapValues } from '@/core/values/records';
@@ -114,7 +115,8 @@ export function CtrlChangeJoinDate(visit: MovementVisit) {
     canCancel: () => !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'A',
     send(Mode) {
       const movementType = codeOf(record.value.HR61_MovementType);
-      return postJson(handlerPath('ChangeJoinDateHandler', { Mode, movementType }), sentRecord(record.value));
+      const sent = withPlainDays(sentRecord(record.value), [oldDate.name, newDate.name]);
+      return postJson(handlerPath('ChangeJoinDateHandler', { Mode, movementType }), sent);
     },
     needsStatedDecision: true,
   });

@@ -1,4 +1,3 @@
-import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { describe, expect, test } from 'vitest';
 import {
@@ -147,7 +146,7 @@ test('sends its fixed set of fields, and each allowance in its state', async () 
     OU04_PositionCode: 'SOF',
     OU04_PositionName: '',
     HR01_EmployeeName: null,
-    HR02_EffectiveDateFrom: jsonDate('2019-03-04'),
+    HR02_EffectiveDateFrom: '2019-03-04',
     HR05_IsEdit: 'Y',
     HR61_AllowedCancel: false,
     HR61_MovementSubReason: '',

@@ -1,4 +1,5 @@
 import { computed } from 'vue';
+import { withPlainDays } from '@/controls/dates/days';
 import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
@@ -19,6 +20,8 @@ import { kindTitle, section, useMovement } from './shared/useMovement';
 interface AssignmentData extends AllowanceLists {
   ChangeOfAssignment?: MovementRecord[] | null;
 }
+
+const dates = ['HR02_EffectiveDateFrom', 'HR02_EffectiveDateTo', 'NewEffectiveDate'];
 
 /** A new place in the organisation, with its terms and allowances, from a new date. */
 export function CtrlChangeOfAssignment(visit: MovementVisit) {
@@ -124,7 +127,7 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
       postJson(path(command, { movementType: textOf(record.value.HR61_MovementType) }), {
         ...allowances.sent(),
         Attachments: [],
-        ChangeOfAssignment: [sentAssignment(record.value)],
+        ChangeOfAssignment: [withPlainDays(sentAssignment(record.value), dates)],
       }),
   });
 

@@ -1,4 +1,4 @@
-import { readDay } from '@/controls/dates/days';
+import { readDay, withPlainDays } from '@/controls/dates/days';
 import { toPlaces } from '@/controls/typing/numberEntry';
 import { postJson } from '@/core/office/backOffice';
 import { acGetDesc, codeOf, reduced } from '@/core/values/lookupValues';
@@ -41,11 +41,10 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
   const subTitle = () => params.ESSSubMenuName || params.SubMenuDescription || '';
   const path = (mode: string, more = {}) => handlerPath('ChangeOfSalaryHandler', { mode, ...more, movementType: type });
 
-  function withOwnType(record: MovementRecord): MovementRecord {
-    // This handler takes its two dates in one form only.
-    const loaded = mapValues(record, (value, name) => (dates.includes(name) && readDay(value)) || value);
-    return { ...loaded, HR61_MovementType: loaded.HR61_MovementType || type };
-  }
+  const withOwnType = (loaded: MovementRecord): MovementRecord => ({
+    ...loaded,
+    HR61_MovementType: loaded.HR61_MovementType || type,
+  });
 
   /** Who has no salary yet begins with an empty record. */
   async function getData(HR01_EmployeeId: string, HR61_TransactionID: string, signal: AbortSignal) {
@@ -102,8 +101,9 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
     delete fields.PackageAllowances;
     delete fields.AdditionalAllowances;
     delete fields[fixedAllowances];
+    const sent = withDisplayDays(withPlainDays(fields, dates), dates);
     return {
-      ChangeOfSalary: [mapValues(withDisplayDays(fields, dates), value => (isNull(value) ? '' : reduced(value)))],
+      ChangeOfSalary: [mapValues(sent, value => (isNull(value) ? '' : reduced(value)))],
       ...allowances.sent(amount => numberOf(amount)),
       Attachments: Attachments ?? [],
     };

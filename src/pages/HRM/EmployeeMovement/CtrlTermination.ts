@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue';
-import { dayAfter, readDay } from '@/controls/dates/days';
+import { dayAfter, readDay, withPlainDays } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import { codeOf, withCodes } from '@/core/values/lookupValues';
@@ -194,7 +194,7 @@ export function CtrlTermination(visit: MovementVisit) {
     canCancel: () => !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'RJ',
     send: (command, isConfirmed) =>
       post(path(command), {
-        Termination: encodedJson(withDisplayDays(withCodes(record.value), dates)),
+        Termination: encodedJson(withDisplayDays(withPlainDays(withCodes(record.value), dates), dates)),
         ATTACH: encodedJson(attachments.value),
         confirmOption: isConfirmed ? 'true' : '',
       }),

@@ -315,6 +315,7 @@ test('goes out with codes and digits, stays as typed when refused, and ends only
   expect([sent.field('HR01_EmployeeID'), decoded(sent, 'AllowanceData')]).toEqual([kyaw, {}]);
   expect(decoded(sent, 'TransferData')).toMatchObject({
     OU01_OUCode: 'LBL',
+    HR29_JoinDate: '2018-07-02',
     HR05_Salary: 35_000,
     PY30_AccountCode: '1234567890',
     HR38_HasProbation: 'Y',

@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue';
+import { withPlainDays } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
 import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
@@ -69,6 +70,7 @@ export function CtrlTransfer(visit: MovementVisit) {
   const first = [employeeField('EmployeeID', { text: 'Employee' }), ...general];
   const company = newCompanyFields(form, settings, rules);
   const namesOf = (fields: MovementField[]) => fields.map(({ name }) => name);
+  const dates = namesOf([...general, ...company].filter(({ kind }) => kind === 'date'));
 
   // prettier-ignore
   const blank = (): MovementRecord => ({
@@ -178,7 +180,7 @@ export function CtrlTransfer(visit: MovementVisit) {
     canCancel: () => !!params.transactionID,
     send: command =>
       post(path(command), {
-        TransferData: encodedJson(sentTransfer(record.value)),
+        TransferData: encodedJson(withPlainDays(sentTransfer(record.value), dates)),
         AllowanceData: encodedJson({}),
         HR01_EmployeeID: codeOf(record.value.HR01_EmployeeID),
       }),

@@ -51,11 +51,13 @@ const itemsOf = (row: AdditionalResourceRow): RequiredItem[] => [
     name: fieldOf(row, 'OU05_CategoryCode'),
     label: resourceText('Category'),
     value: acGetCode(row.OU05_CategoryCode),
+    isReadonly: row.disableContent,
   },
   {
     name: fieldOf(row, 'MP06_ExpectedDate'),
     label: resourceText('MPExpectedDate'),
     value: readDay(row.MP06_ExpectedDate),
+    isReadonly: row.disableContent,
   },
   {
     name: fieldOf(row, 'MP06_Budget'),

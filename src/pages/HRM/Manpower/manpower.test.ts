@@ -154,28 +154,38 @@ test('a summary goes to its row wherever that stands, and only the latest one', 
 
 test('an incomplete old request can be cancelled, and a reply without entries is no success', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
-  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [{ MP05_Status: 'WA' }]);
+  const stored = { MP05_Status: 'WA', MP05_EffectiveDateFrom: jsonDate('2030-01-15') };
+  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [stored]);
   office.answer('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', () => ({
     Success: true,
     Table1: [],
   }));
   const screen = visit(() => ctrlBudgetRequest({ modeGet: true, disableControl: true, transactionID: '7' }));
   await untilLoaded(screen.loaded);
+  expect(office.sent(summaryHandler)[0]!.field('MP05_EffectiveDateFrom')).toBe('2030-01-15');
   await screen.btnCommand('DEL');
   expect(readMessages()).toEqual([expect.stringMatching(/^Something went wrong/)]);
   expect(screen.buttons.value).toMatchObject([{ command: 'DEL' }]);
 });
 
-test.each([jsonDate('2030-01-15'), '2030-01-15T00:00:00'])(
-  'the stored day %s stays in its text, also in Thai',
-  async day => {
-    const office = await connectOffice({ signedInAs: 'manager', lang: 'th-TH' });
-    office.answer('Handler/WM/ManPower/GetManpowerNonEmployee.ashx', () => [{ MP06_ExpectedDate: day }]);
-    const screen = visit(() => ctrlAdditionalResource(unit));
-    await untilLoaded(screen.loaded);
-    expect(screen.model.Manpower).toMatchObject([{ SDataState: 'E', MP06_ExpectedDate: day }]);
-  },
-);
+const resourceHandler = 'Handler/WM/ManPower/AddOrUpdateManpowerNonEmployee.ashx';
+
+test.each([
+  [jsonDate('2030-01-15'), '2030-01-15'],
+  ['2030-01-15T00:00:00', '2030-01-15'],
+  // Nobody can enter a date into a stored row.
+  [null, ''],
+  ['/Date(-62135596800000)/', '/Date(-62135596800000)/'],
+])('the stored day %s stays in its text, also in Thai, and goes out as %s', async (stored, sent) => {
+  const office = await connectOffice({ signedInAs: 'manager', lang: 'th-TH' });
+  const row = { MP02_ObjectCode: 'DRV', MP06_ExpectedDate: stored, MP06_Budget: 1 };
+  office.answer('Handler/WM/ManPower/GetManpowerNonEmployee.ashx', () => [row]);
+  const screen = visit(() => ctrlAdditionalResource(unit));
+  await untilLoaded(screen.loaded);
+  expect(screen.model.Manpower).toMatchObject([{ SDataState: 'E', MP06_ExpectedDate: stored ?? '' }]);
+  await screen.btnCommand('SUB');
+  expect(JSON.parse(office.sent(resourceHandler)[0]!.field('data'))).toMatchObject([{ MP06_ExpectedDate: sent }]);
+});
 
 test('deleted resources are sent behind the rows on screen, and only once', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
@@ -192,7 +202,7 @@ test('deleted resources are sent behind the rows on screen, and only once', asyn
   for (const states of ['EAD', 'EE']) {
     await screen.btnCommand('SUB');
     readMessages();
-    const data = office.sent('Handler/WM/ManPower/AddOrUpdateManpowerNonEmployee.ashx').at(-1)!.field('data');
+    const data = office.sent(resourceHandler).at(-1)!.field('data');
     expect(
       JSON.parse(data)
         .map((row: { SDataState: string }) => row.SDataState)

@@ -1,3 +1,4 @@
+import { withPlainDays } from '@/controls/dates/days';
 import { post, type Fields } from '@/core/office/backOffice';
 import { acGetCode } from '@/core/values/lookupValues';
 import { outcomeOf, type TableReply } from '@/core/values/outcome';
@@ -31,7 +32,7 @@ export function renumber(rows: NumberedRow[]): void {
 }
 
 export const withCodes = <Row extends NumberedRow>(row: Row) => ({
-  ...row,
+  ...withPlainDays(row, ['MP05_EffectiveDateFrom', 'MP06_ExpectedDate']),
   ...unitOf(row as Partial<RequestUnit>),
   MP02_ObjectCode: acGetCode(row.MP02_ObjectCode),
   OU05_CategoryCode: acGetCode(row.OU05_CategoryCode),
