@@ -128,6 +128,37 @@ test('stored answers come back, and Submit waits for a first tap', async () => {
   ]);
 });
 
+test('a code that two categories share has an answer in each, and what is no longer offered is forgotten', async () => {
+  const { screen, rows } = await open([], {
+    ...detailsOf({
+      A: [question('Q1')],
+      B: [question('Q1'), question('Q2', { ...multiple, MaxAnswer: 1 }), question('Q3')],
+    }),
+    Models: [
+      { CategoryCode: 'A', QuestionCode: 'Q1', AnswerCode: 'a' },
+      { CategoryCode: 'B', QuestionCode: 'Q1', AnswerCode: 'b' },
+      { CategoryCode: 'B', QuestionCode: 'Q2', MultipleAnswer: [leading, { AnswerCode: 'gone' }] },
+      { CategoryCode: 'B', QuestionCode: 'Q3', AnswerCode: 'gone', AnswerQuestion: 'left over' },
+    ],
+  });
+  expect((await rows()).map(row => row.AnswerCode)).toEqual(['a', 'b', null, null]);
+  const ticks = screen.shown.value[2]!;
+  screen.clickCheckBox(ticks, ticks.answers[0]!);
+  expect([ticks.given.ticked, screen.missing.value]).toEqual([['a'], 'Q3']);
+});
+
+test.each([
+  ['of a kind that is not drawn', { AnswerType: 'AMOUNT' }, true],
+  ['without answers', { Answers: [] }, true],
+  ['of one answer by another name', { AnswerType: 'RADIO' }, false],
+])('a required question %s holds Submit up only if it can be answered', async (_, more, isComplete) => {
+  const { screen, answer } = await open([question('Q1'), question('Q2', more)]);
+  answer('Q1', 'a');
+  expect(screen.isComplete.value).toBe(isComplete);
+  if (!isComplete) answer('Q2', 'b');
+  expect(screen.isComplete.value).toBe(true);
+});
+
 test('with nothing to tap, Submit does not wait', async () => {
   const { screen } = await open([question('Q', { AnswerOption: 'AMOUNT', QuestionRequire: 'false' })]);
   expect(screen.isComplete.value).toBe(true);

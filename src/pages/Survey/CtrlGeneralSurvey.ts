@@ -3,6 +3,7 @@ import { useSurvey } from './shared/useSurvey';
 import {
   categoriesOf,
   findByQuestion,
+  findClosest,
   haveAnswerType,
   isAmong,
   isKind,
@@ -30,14 +31,19 @@ const unanswered = () => ({
 function kindOf(question: SurveyQuestion) {
   if (isKind(question, 'MULTIPLE')) return 'multiple';
   if (isKind(question, 'TEXT')) return 'text';
-  return question.AnswerType || question.AnswerOption ? 'other' : 'single';
+  const isSingle = isKind(question, 'RADIO') || !(question.AnswerType || question.AnswerOption);
+  return isSingle ? 'single' : 'other';
 }
 
 function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail?: SurveyDetail) {
-  const row = findByQuestion(detail?.Models, question);
-  const entries = row?.MultipleAnswer.filter(entry => entry.AnswerCode) ?? [];
-  const UserAnswer = row?.AnswerCode ?? '';
   const kind = kindOf(question);
+  const stored = findClosest(detail?.Models, category, question);
+  /** The survey may have lost an answer since it was chosen. */
+  const isOffered = ({ AnswerCode: code }: { AnswerCode: string }) =>
+    !!code && question.Answers.some(({ AnswerCode }) => AnswerCode === code);
+  const entries = stored?.MultipleAnswer.filter(isOffered) ?? [];
+  const row = stored && (kind !== 'single' || isOffered(stored)) ? stored : undefined;
+  const UserAnswer = row?.AnswerCode ?? '';
   const answers = kind === 'other' ? [] : question.Answers;
   // A text may be stored without the code of its box.
   const textFrom = UserAnswer || (kind === 'text' && answers.length === 1 ? answers[0]!.AnswerCode : '');
@@ -47,7 +53,7 @@ function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail
     kind,
     answers,
     isFullyMultiple: question.AnswerType === 'MULTIPLE' && question.AnswerOption === 'MULTIPLE',
-    conditions: findByQuestion(detail?.QuestionDepends, question)?.DisplayConditions ?? [],
+    conditions: findClosest(detail?.QuestionDepends, category, question)?.DisplayConditions ?? [],
     given: reactive({
       UserAnswer,
       UserAnswerQuestion: row?.AnswerQuestion ?? '',
@@ -62,6 +68,10 @@ function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail
 }
 export type Question = ReturnType<typeof readQuestion>;
 
+/** A kind that is not drawn here cannot be answered, and a question without answers neither. */
+const isMissing = (question: Question) =>
+  question.QuestionRequire && question.answers.length > 0 && !isAnswered(question);
+
 const isAnswered = ({ given, MinAnswer }: Question) =>
   !!(given.UserAnswer || given.UserAnswerQuestion) || given.ticked.length >= (MinAnswer || 1);
 
@@ -71,6 +81,10 @@ export const isChosen = ({ kind, given }: Question, answer: SurveyAnswer) =>
   kind === 'multiple'
     ? given.ticked.includes(answer.AnswerCode)
     : !!given.UserAnswer && given.UserAnswer === answer.AnswerCode;
+
+/** Of a single choice, the box of another answer than the chosen one is closed. */
+export const isBoxOpen = (question: Question, answer: SurveyAnswer) =>
+  question.kind === 'text' || isChosen(question, answer) || (question.kind === 'single' && !question.given.UserAnswer);
 
 export const textIn = ({ given }: Question, answer: SurveyAnswer) => given.texts[answer.AnswerCode] ?? '';
 
@@ -125,7 +139,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   }
 
   const missing = computed(() => {
-    const question = shown.value.find(one => one.QuestionRequire && !isAnswered(one));
+    const question = shown.value.find(isMissing);
     return question && headingOf(question);
   });
 

@@ -187,8 +187,8 @@ test('the picture is the first of those that fit the most choices', async () => 
 test.each([
   ['waits for a step', question('N', 'AMOUNT', ['1', '2']), false],
   ['does not wait where there is only one amount', question('N', 'AMOUNT', ['1']), true],
-  ['does not wait for what is fixed', chips('Q', { IsReadOnly: true, QuestionRequire: false }), true],
-  ['does not wait for what is not drawn', question('Q', 'TEXT', ['one'], { QuestionRequire: false }), true],
+  ['does not wait for what is fixed', chips('Q', { IsReadOnly: true }), true],
+  ['does not wait for what is not drawn', question('Q', 'TEXT', ['one']), true],
 ])('Submit %s', async (_, asked, isComplete) => {
   expect((await open(detailsOf({ C: [asked] }))).screen.isComplete.value).toBe(isComplete);
 });

@@ -4,7 +4,8 @@ import { menuRights } from '@/requests/menuRights';
 import { useSurvey } from './shared/useSurvey';
 import {
   categoriesOf,
-  findByQuestion,
+  findClosest,
+  findOwn,
   haveAnswerType,
   isAmong,
   isKind,
@@ -48,36 +49,31 @@ export function CtrlUniformSurvey(params: SurveyOpenParams = {}) {
     model.value[CategoryCode]![QuestionCode] = code;
   }
 
-  /** The codes of questions are unique only within their category. */
-  const findOwn = <Item extends InCategory & OfQuestion>(
-    items: readonly Item[],
-    { CategoryCode }: Category,
-    question: SurveyQuestion,
-  ) =>
-    findByQuestion(
-      items.filter(item => item.CategoryCode === CategoryCode),
-      question,
-    );
-
   const conditions = computed(() => detail.value?.QuestionDepends ?? []);
   const areMet = (entry?: (typeof conditions.value)[number]) =>
     !entry || entry.DisplayConditions.every(condition => isAmong([choiceOf(entry, condition)], condition));
 
   const isVisible = (category: Category, question: SurveyQuestion) =>
     !packages.value.length || areMet(findOwn(conditions.value, category, question));
+  const hasChoices = (question: SurveyQuestion) => !!styleOf(question) && question.Answers.length > 0;
+  const canChoose = (question: SurveyQuestion) => hasChoices(question) && !question.IsReadOnly;
   const isShown = (category: Category, question: SurveyQuestion) =>
-    !!styleOf(question) && question.Answers.length > 0 && isVisible(category, question);
+    hasChoices(question) && isVisible(category, question);
 
-  /** Conditions count here also without packages, and also those filed under another category. */
+  /**
+   * Only what can be chosen is missed. Conditions count here also without packages, and also those filed under another
+   * category.
+   */
   const isMissing = (category: Category, question: SurveyQuestion) =>
     question.QuestionRequire &&
     !choiceOf(category, question) &&
-    areMet(findOwn(conditions.value, category, question) ?? findByQuestion(conditions.value, question));
+    canChoose(question) &&
+    areMet(findClosest(conditions.value, category, question));
 
   function canTap(category: Category, question: SurveyQuestion): boolean {
     const isOnlyAmount =
       styleOf(question) === 'AMOUNT' && question.Answers.length === 1 && answerOf(category, question);
-    return isShown(category, question) && !question.IsReadOnly && !isOnlyAmount;
+    return canChoose(question) && isVisible(category, question) && !isOnlyAmount;
   }
 
   /** An emptied choice may hide a further question. */

@@ -91,6 +91,21 @@ export const findByQuestion = <Item extends { QuestionCode: string }>(
   { QuestionCode }: { QuestionCode: string },
 ) => items?.find(item => item.QuestionCode === QuestionCode);
 
+/** The codes of questions are unique only within their category. */
+export const findOwn = <Item extends { CategoryCode: string; QuestionCode: string }>(
+  items: readonly Item[] | undefined,
+  { CategoryCode }: Pick<SurveyCategory, 'CategoryCode'>,
+  question: { QuestionCode: string },
+) =>
+  findByQuestion(
+    items?.filter(item => item.CategoryCode === CategoryCode),
+    question,
+  );
+
+/** The one about this very question, or else about one of another category with its code. */
+export const findClosest: typeof findOwn = (items, category, question) =>
+  findOwn(items, category, question) ?? findByQuestion(items, question);
+
 /** Whether one of the given answers is among those that a condition asks for. */
 export const isAmong = (given: string[], { AnswerCodes }: Read<typeof condition>) =>
   AnswerCodes.some(code => code && given.includes(code));
