@@ -30,7 +30,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   /** Goes when changes are discarded. */
   const handOver = shallowRef(params);
   const ofRequest = params.transactionID || params.isEssApproval ? params.HR01_EmployeeID : '';
-  const { accEmpID, employeeId, displayEmployeeID } = useShownEmployee(screenCode, ofRequest);
+  const { accEmpID, employeeId, isOwn, displayEmployeeID } = useShownEmployee(screenCode, ofRequest);
   const ofVisit = { ScreenCode: screenCode, Date: millisecondsNow() };
 
   const latestYear = new Date().getFullYear();
@@ -167,6 +167,8 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     isModeGet,
     accEmpID,
     displayEmployeeID,
+    /** Who cannot choose an employee still reads whose declaration it is. */
+    namesEmployee: computed(() => displayEmployeeID || isModeGet.value || !isOwn.value),
     /** A stored declaration may be of an earlier year. */
     YearSource: computed(() => {
       const years = new Set([numberOf(asked.value.Year, latestYear), latestYear - 1, latestYear]);

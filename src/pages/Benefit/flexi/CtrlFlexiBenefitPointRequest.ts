@@ -68,7 +68,7 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     }),
     /** On the page it opens the summary, and there it submits. */
     buttons: computed((): RequestButton[] =>
-      loaded.state.value === 'ready' && !DisableContent.value
+      loaded.state.value === 'ready' && !DisableContent.value && menuRights(pointMenu).SUB !== false
         ? [
             {
               command: 'SUB',

@@ -5,6 +5,7 @@ import { loadData } from '@/core/screens/loadData';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, list, shape, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { isUnderWay } from '@/requests/codes';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
@@ -37,8 +38,10 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
       const data = await loadData(path(mode), { TransactionID, EmployeeID }, insurance, signal);
       const plans = data.InsurancePlans;
       // Loaded again after a lost answer, a plan that was picked and has not arrived stays picked.
-      if (!model.SelectedItem || data.TransactionStatus)
-        model.SelectedItem = (plans.find(plan => plan.IsSelected) ?? plans[0])?.Code ?? '';
+      if (!model.SelectedItem || data.TransactionStatus) {
+        const assumed = TransactionID ? undefined : plans[0];
+        model.SelectedItem = (plans.find(plan => plan.IsSelected) ?? assumed)?.Code ?? '';
+      }
       return { plans, status: data.TransactionStatus, id: TransactionID || data.TransactionId };
     },
   );
@@ -67,6 +70,8 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     shownPlans: computed(() =>
       loaded.data.value?.plans.filter(({ Code }) => !isEssApproval || Code === model.SelectedItem),
     ),
+    /** The row that led here names a plan that is no longer offered. */
+    nameless: computed(() => (loaded.data.value && !model.SelectedItem ? params.item : undefined)),
     buttons,
     title: menuTitle(screenCode),
     employeeBlock: employee.block,
@@ -76,9 +81,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
       const isViewed = isModeGet && (isEssApproval || !commands.disableContent.value);
       return !DisableContent.value || isViewed ? (loaded.data.value?.id ?? '') : '';
     }),
-    isReadonly: computed(
-      () => DisableContent.value || !!isModeGet || !!isEssApproval || ['WA', 'FA'].includes(status.value),
-    ),
+    isReadonly: computed(() => DisableContent.value || !!isModeGet || !!isEssApproval || isUnderWay(status.value)),
     async btnCommand(command: string): Promise<void> {
       if (isDecision(command)) commands.decide(command, params.$callback);
       else {

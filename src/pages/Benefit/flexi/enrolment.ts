@@ -10,6 +10,7 @@ import {
   type Sent,
 } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
+import { isEmpty } from '@/core/values/values';
 import { sum } from '../claim/amounts';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
@@ -123,8 +124,8 @@ export function enrolmentOf(data: Omit<EnrolmentReply, 'FlexiBenefit_Master'>): 
     })),
   };
   for (const line of enrolment.FlexiPointDetail) {
-    if (hasPlans(line))
-      line.TB14_UsedPointEmployee ??= chosenPlan(data.FlexiBenefit_InsuranceMaster, line)?.TB51_PointPerUnit;
+    if (hasPlans(line) && isEmpty(line.TB14_UsedPointEmployee))
+      line.TB14_UsedPointEmployee = chosenPlan(data.FlexiBenefit_InsuranceMaster, line)?.TB51_PointPerUnit;
     chargeFamily(enrolment, line);
   }
   return enrolment;

@@ -52,7 +52,13 @@ test('bare lines are charged from their rows; points spent to the last leave zer
     FlexiBenefit_Detail: [
       { TB02_ReimbursementType: 1, TB51_InsuranceType: 'C', TB14_UsedPointEmployee: '0.1', TB14_UsedPoint: null },
       { TB02_ReimbursementType: 2, TB51_InsuranceType: 'U', TB51_PointPerUnit: '50' },
-      { TB02_ReimbursementType: 3, TB51_InsuranceType: 'C', TB14_ActualInsuranceCode: 'A', TB14_UsedPoint: 300 },
+      {
+        TB02_ReimbursementType: 3,
+        TB51_InsuranceType: 'C',
+        TB14_ActualInsuranceCode: 'A',
+        TB14_UsedPointEmployee: '',
+        TB14_UsedPoint: 300,
+      },
     ],
     FlexiBenefit_InsuranceMaster: [{ TB02_ReimbursementType: 3, TB51_InsuranceCode: 'A', TB51_PointPerUnit: '300' }],
     FlexiBenefit_Family: [
@@ -94,6 +100,18 @@ test.each([
     CtrlFlexiBenefitRequest({ params: { ...params, ...(transactionID && { transactionID }) } }),
   );
   expect([commandsOf(screen), screen.isReadonly.value]).toEqual([commands, isReadonly]);
+});
+
+test('a request whose cancellation waits can only be read, and one for a plan that is gone names no other', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const InsurancePlans = [{ Code: 'A' }, { Code: 'B' }];
+  office.answer(flexi, () => ({ Success: true, Data: { TransactionStatus: 'QC', InsurancePlans } }));
+  const item = { ESSType: 'FLEXI', TB51_InsuranceDescNew: 'Gold' };
+  const params = { transactionID: 'T1', isEssApproval: true, modeGet: true, item };
+  const waiting = await openLoaded(() => CtrlFlexiBenefitRequest({}));
+  const approval = await openLoaded(() => CtrlFlexiBenefitRequest({ params }));
+  expect([waiting.isReadonly.value, commandsOf(waiting), waiting.model.SelectedItem]).toEqual([true, [], 'A']);
+  expect([approval.shownPlans.value, approval.nameless.value]).toEqual([[], item]);
 });
 
 test("the point detail asks for the entry's employee, then for the usual year, and keeps its tab", async () => {

@@ -12,17 +12,19 @@ export const flexiBenefitHandler = 'TB/Handler/FlexiBenefitHandler.ashx';
 /** Whom a screen was opened for. */
 export function entryEmployee({ params }: StateParams, screenCode: string) {
   const given = acGetCode(textOf(params?.HR01_EmployeeID));
-  const shown = given || acGetCode(AppRoot.EmployeeID);
+  const own = acGetCode(AppRoot.EmployeeID);
+  const shown = given || own;
+  const viewMode = flagOf(params?.modeGet);
   return {
     /** Empty when the entry names nobody. */
     given,
     shown,
-    /** The properties of the employee block, where the menu has one. */
-    block: showsEmployee(screenCode) && {
+    /** The properties of the employee block; nobody needs to be told that he asks for himself. */
+    block: (viewMode || shown !== own || showsEmployee(screenCode)) && {
       modelValue: shown,
       readonly: true,
       screenCode,
-      viewMode: flagOf(params?.modeGet),
+      viewMode,
       name: textOf(params?.HR01_EmployeeName),
       imageCode: textOf(params?.EmployeeImageCode),
     },

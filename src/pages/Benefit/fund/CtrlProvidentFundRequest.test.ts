@@ -168,6 +168,52 @@ describe('with replies that are as bare as they may be', () => {
     expect([commandsOf(screen), screen.errorData.value.length]).toEqual([['SUB'], 1]);
   });
 
+  test('a rate that is none of the steps stays as it came until the member chooses another', async () => {
+    const PFEmployee = { FundCode: '1', FundGroupCode: 'G', EmployeeRate: '4.50', EmployerRate: '6', Status: 'A' };
+    const { screen } = await openWith(flags, { setup: { PFEmployee } });
+    const choices = screen.choices.value!;
+    const rates = () => [choices.detail().ProvidentFund.EmployeeRate, choices.detail().ProvidentFund.EmployerRate];
+    expect([choices.step?.EmployeeRate, ...rates()]).toEqual(['4.50', '4.50', '6']);
+    choices.changeFundRate(-1);
+    expect(rates()).toEqual([2, '']);
+    choices.chooseMode('C');
+    choices.changeFundRate(1);
+    expect(rates()).toEqual([5, '']);
+
+    const { screen: gone } = await openWith(flags, { setup: { PFEmployee: { ...PFEmployee, FundGroupCode: 'OLD' } } });
+    expect(gone.choices.value!.detail().ProvidentFund).toMatchObject({ FundGroup: 'OLD', EmployeeRate: '4.50' });
+  });
+
+  test.each([
+    ['without a mode holds the wizard', { ManageMode: '' }, 'ManageMode', 'Please insert Manage mode', ''],
+    ['without groups and plans is asked for neither', { Funds: [{ FundCode: 1 }] }, 'Beneficiary', '', 'SUM'],
+    ['who may change nothing walks on', { AllowEdit: false, Beneficiaries: [] }, 'Beneficiary', '', 'SUM'],
+    [
+      'with shares below nothing is told so',
+      { Beneficiaries: [{ Percent: 150 }, { Percent: -50 }] },
+      'Beneficiary',
+      'The percentage of beneficiaries must be 100%',
+      '',
+    ],
+  ])('a member %s', async (_, setup, tab, hint, rest) => {
+    const mode = { ShowFundGroup: 1, ShowInvestment: 1, ShowBeneficiary: 1 };
+    const own = {
+      Beneficiaries: [{ FullName: 'Somsri', Relation: 'M', Percent: 100 }],
+      Funds: [{ ...fund(1), InvestmentPlans: [plan('P', '', 0)] }],
+    };
+    const { screen } = await openWith(mode, { setup: { ...own, ...setup } });
+    expect([screen.selectedTab.value, screen.lacking.value, walk(screen)]).toEqual([tab, hint, rest]);
+  });
+
+  test('a survey that was only looked at is not sent', async () => {
+    const { office, screen } = await openWith({ ShowInvestment: true });
+    screen.choices.value!.model.ProvidentFund.InvestmentGroupCode = 'Q';
+    await untilLoaded(screen.survey);
+    screen.choices.value!.model.ProvidentFund.InvestmentGroupCode = 'P';
+    await screen.btnCommand('SUB');
+    expect(office.sent(handler).at(-1)!.body).toMatchObject({ Surveys: [], MultipleAnswers: [] });
+  });
+
   test('a survey is asked for once it is called for, and kept until a plan names another', async () => {
     const { office, screen } = await openWith({ ShowInvestment: true });
     const pick = async (code: string) => {

@@ -6,15 +6,16 @@ import { dataOf, loadData } from '@/core/screens/loadData';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { isUnderWay } from '@/requests/codes';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
-import { fieldOf, useRequiredCheck } from '@/requests/requiredItems';
+import { fieldOf, missingText, useRequiredCheck } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { entryEmployee } from '../flexi/wire';
 import { fundChoices, type FundChoices } from './choices';
 import { answersOf, isComplete, riskSurvey, submitSurvey } from './survey';
-import { tabsOf } from './tabs';
+import { tabCaptions, tabsOf } from './tabs';
 import { fundHandler, fundMenu, fundSetup } from './wire';
 
 /** The wizard that changes a provident fund membership: its loads, its tabs and its commands. */
@@ -38,7 +39,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   const chosen = computed(() => choices.value?.model.ProvidentFund);
   const isForced = computed(() => !!choices.value?.setup.IsForceTakeRiskProfile);
 
-  const isStored = computed(() => !!params.modeGet || ['WA', 'FA'].includes(chosen.value?.Status ?? ''));
+  const isStored = computed(() => !!params.modeGet || isUnderWay(chosen.value?.Status));
   const commands = useCommands({
     isTaken: (_, reply) => flagOf(reply.Success),
     silentSuccess: true,
@@ -46,7 +47,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   /** Only a stored request is loaded again after a lost answer: a new one would lose what was entered. */
   const shown = () => ({ reload: isStored.value ? loaded.reload : undefined, standing: () => chosen.value?.Status });
   const { disableContent } = commands;
-  const isReadonly = computed(() => disableContent.value || isStored.value);
+  const isReadonly = computed(() => disableContent.value || isStored.value || choices.value?.setup.AllowEdit === false);
 
   // A survey keeps its answers until the fund or the plan names another one.
   const surveyCode = computed<string>((held = '') => {
@@ -89,15 +90,17 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   });
 
   function isSkipped(tab: string): boolean {
-    const { saved, modes, funds, groups, plans, steps, showSurvey, isOwnMix } = choices.value!;
-    const isOnly = (codes: string[], code: string) => codes.length === 1 && codes[0] === code;
+    const { saved, modes, funds, groups, plans, steps, methods, showSurvey, isOwnMix } = choices.value!;
+    /** Nothing to choose from, or nothing but what the member has. */
+    const isOnly = (codes: string[], code: string) => codes.every(one => one === code) && codes.length < 2;
     // prettier-ignore
     const skipped: Record<string, boolean> = {
-      ManageMode: isOnly(modes.map(one => one.Code), saved.ManageMode),
+      ManageMode: modes.length > 0 && isOnly(modes.map(one => one.Code), saved.ManageMode),
       FundCode: isOnly(funds.map(one => one.FundCode), saved.FundCode),
       FundGroup: isOnly(groups.map(one => one.FundGroupCode), saved.FundGroup),
       Investment: isOnly(plans.map(one => one.InvestmentGroupCode), saved.InvestmentGroupCode) && !isOwnMix,
       FundRate: !steps.length,
+      ObtainPF: !methods.length,
       Survey: !showSurvey || hasNoSurvey.value || (isForced.value && !!survey.data.value?.TakeSurveyStatus),
       RiskProfile: hasNoSurvey.value,
     };
@@ -114,20 +117,39 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   watch(choices, () => selectedTab.value || (params.modeGet ? (selectedTab.value = 'SUM') : nextTab()));
   watch(hasNoSurvey, hasNone => hasNone && isAtSurvey.value && nextTab());
 
-  /** Whoever can change nothing walks freely: he could not make up for what a tab lacks, nor reach his commands again. */
-  const disableBtnNext = computed(() => {
-    if (!choices.value || isReadonly.value) return false;
-    if (isAtSurvey.value) return !hasNoSurvey.value && !survey.data.value?.TakeSurveyStatus;
-    const { isFundOffered, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } =
+  /**
+   * What Next waits for. Whoever can change nothing walks freely: he could not make up for what a tab lacks, nor reach
+   * his commands again.
+   */
+  const lacking = computed((): string => {
+    if (!choices.value || isReadonly.value) return '';
+    if (isAnswering.value) return isSurveyComplete.value ? '' : resourceText('SurveyWarning');
+    const { mode, isFundOffered, group, plan, isOwnMix, investmentPercentComplete, beneficiaryPercentComplete } =
       choices.value;
-    const lacking: Record<string, boolean> = {
-      FundCode: !isFundOffered,
-      FundGroup: !group,
-      ObtainPF: !chosen.value?.ObtainPF,
-      Beneficiary: !beneficiaryPercentComplete,
-      Investment: !plan || (isOwnMix && !investmentPercentComplete),
+    const tab = selectedTab.value;
+    const picks: Record<string, unknown> = {
+      ManageMode: mode,
+      FundCode: isFundOffered,
+      FundGroup: group,
+      ObtainPF: chosen.value?.ObtainPF,
+      Investment: plan,
     };
-    return lacking[selectedTab.value] ?? false;
+    if (tab in picks && !picks[tab]) return missingText(resourceText(tabCaptions[tab]!));
+    if (tab === 'Investment' && isOwnMix && !investmentPercentComplete) return resourceText('InvestmentPercentWarning');
+    if (tab === 'Beneficiary' && !beneficiaryPercentComplete) return resourceText('BenefitPercentWarning');
+    return '';
+  });
+  const awaitsSurvey = computed(
+    () => isAtSurvey.value && !isReadonly.value && !hasNoSurvey.value && !survey.data.value?.TakeSurveyStatus,
+  );
+
+  /** The tabs before the summary that the user comes to, and how many of them he has. */
+  const progress = computed(() => {
+    const tabs = tabOrder.value.slice(0, -1).filter(tab => tab === selectedTab.value || !isSkipped(tab));
+    return {
+      count: tabs.length,
+      reached: selectedTab.value === 'SUM' ? tabs.length : tabs.indexOf(selectedTab.value) + 1,
+    };
   });
 
   function commandButtons(): RequestButton[] {
@@ -149,7 +171,10 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       const disabled = !isSurveyComplete.value;
       return [...back, { command: 'SURVEY', text: resourceText('Submit'), look: 'main', disabled }];
     }
-    return [...back, { command: 'NEXT', text: resourceText('Next'), look: 'main', disabled: disableBtnNext.value }];
+    return [
+      ...back,
+      { command: 'NEXT', text: resourceText('Next'), look: 'main', disabled: !!lacking.value || awaitsSurvey.value },
+    ];
   });
 
   const send = (mode: string, fields: object = {}) =>
@@ -168,7 +193,10 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
         { name: fieldOf(row, 'Relation'), label: resourceText('BeneficiaryRelation'), value: row.Relation },
       ]);
     if (refuse(items)) selectedTab.value = 'Beneficiary';
-    else await send('Submit', { ...detail(), ...answersOf(survey.data.value) });
+    else {
+      const isAsked = choices.value?.showSurvey || isForced.value;
+      await send('Submit', { ...detail(), ...answersOf(isAsked ? survey.data.value : undefined) });
+    }
   }
 
   return {
@@ -177,8 +205,8 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
     survey,
     selectedTab,
     isAtSurvey,
-    /** Says why the survey cannot be submitted yet. */
-    lacksAnswers: computed(() => isAnswering.value && !isSurveyComplete.value),
+    lacking,
+    progress,
     errorOf,
     buttons,
     title: menuTitle(fundMenu),

@@ -5,10 +5,13 @@ import { numberOf } from '@/core/values/replies';
 import { membership, ownMix, type Beneficiary, type Setup } from './wire';
 
 const addsUp = (shares: Beneficiary['Percent'][]) =>
+  shares.every(share => numberOf(share) >= 0) &&
   Math.round(shares.reduce<number>((sum, share) => sum + numberOf(share), 0) * 100) === 10_000;
 
 /** The first of the wanted codes that is offered. */
 const firstOffered = (offered: string[], ...wanted: string[]) => wanted.find(code => offered.includes(code)) ?? '';
+/** In the place of a step's number: the rate that the member has, though it is none of the steps. */
+const ownRate = -1;
 const onlyOne = (codes: string[]) => (codes.length === 1 ? codes[0]! : '');
 
 function detailOf(setup: Setup) {
@@ -40,7 +43,16 @@ export function fundChoices(setup: Setup) {
   const groups = computed(() => fund.value?.FundGroups ?? []);
   const group = computed(() => groups.value.find(({ FundGroupCode }) => FundGroupCode === chosen.FundGroup));
   const steps = computed(() => group.value?.FundRates ?? []);
-  const step = computed(() => steps.value[model.fundRateSelected]);
+  const step = computed(() =>
+    model.fundRateSelected === ownRate ? (setup.PFEmployee ?? undefined) : steps.value[model.fundRateSelected],
+  );
+  /** The number of the next step up or down; there may be none. */
+  function stepBeyond(by: 1 | -1): number {
+    if (model.fundRateSelected !== ownRate) return model.fundRateSelected + by;
+    const rates = steps.value.map(one => numberOf(one.EmployeeRate));
+    const own = numberOf(step.value?.EmployeeRate);
+    return by > 0 ? rates.findIndex(rate => rate > own) : rates.findLastIndex(rate => rate < own);
+  }
   const plans = computed(() => fund.value?.InvestmentPlans ?? []);
   const planOf = (code: string) => plans.value.find(one => one.InvestmentGroupCode === code);
   const plan = computed(() => planOf(chosen.InvestmentGroupCode));
@@ -71,10 +83,9 @@ export function fundChoices(setup: Setup) {
     chosen.FundCode ||= onlyOne(funds.value.map(one => one.FundCode));
     chosen.FundGroup ||= onlyOne(groupCodes());
     chosen.InvestmentGroupCode ||= onlyOne(planCodes());
-    model.fundRateSelected = Math.max(
-      0,
-      steps.value.map(one => numberOf(one.EmployeeRate)).indexOf(setup.PFEmployee.EmployeeRate),
-    );
+    const own = numberOf(setup.PFEmployee.EmployeeRate);
+    model.fundRateSelected = steps.value.findIndex(one => numberOf(one.EmployeeRate) === own);
+    if (!own) model.fundRateSelected = Math.max(0, model.fundRateSelected);
     if (!model.Investments.length) addInvestment();
   }
   if (!model.Beneficiarys.length && setup.AllowEdit) addBeneficiary();
@@ -82,7 +93,11 @@ export function fundChoices(setup: Setup) {
 
   function chooseGroup(code: string): void {
     chosen.FundGroup = code;
-    const isSaved = code === saved.ProvidentFund.FundGroup && saved.fundRateSelected < steps.value.length;
+    const isSaved =
+      code === saved.ProvidentFund.FundGroup &&
+      (saved.fundRateSelected === ownRate
+        ? chosen.FundCode === saved.ProvidentFund.FundCode
+        : saved.fundRateSelected < steps.value.length);
     model.fundRateSelected = isSaved ? saved.fundRateSelected : 0;
   }
 
@@ -126,8 +141,9 @@ export function fundChoices(setup: Setup) {
       const wanted = [chosen.InvestmentGroupCode, saved.ProvidentFund.InvestmentGroupCode];
       chosen.InvestmentGroupCode = firstOffered(planCodes(), ...wanted);
     },
+    canChangeRate: (by: 1 | -1) => !!steps.value[stepBeyond(by)],
     changeFundRate(by: 1 | -1): void {
-      if (steps.value[model.fundRateSelected + by]) model.fundRateSelected += by;
+      if (steps.value[stepBeyond(by)]) model.fundRateSelected = stepBeyond(by);
     },
     /** The record as it is sent; a copy, so that a refusal leaves the screen as it is. */
     detail() {

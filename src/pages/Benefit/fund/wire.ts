@@ -1,4 +1,4 @@
-import { asItCame, flagOf, list, numberOf, optional, shape, textOf, type Read } from '@/core/values/replies';
+import { asItCame, flagOf, list, optional, shape, textOf, type Read } from '@/core/values/replies';
 
 export const fundMenu = 'EHRM000097';
 
@@ -54,7 +54,8 @@ export const membership = shape({
   FundCode: textOf,
   FundGroupCode: textOf,
   InvestmentGroupCode: textOf,
-  EmployeeRate: numberOf,
+  EmployeeRate: asItCame,
+  EmployerRate: asItCame,
   ObtainPF: textOf,
   IsRebalance: sent => (sent ?? '') as boolean | number | string,
   Status: textOf,

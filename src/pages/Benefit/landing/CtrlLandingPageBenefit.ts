@@ -7,6 +7,7 @@ import { acGetDesc, acGetExtra1, acGetProp, objValueData } from '@/core/values/l
 import { textOf } from '@/core/values/replies';
 import { isJson } from '@/core/values/values';
 import { openSystemBrowser } from '@/device/windows';
+import { isUnderWay } from '@/requests/codes';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -24,7 +25,7 @@ const captions = {
   ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },
 };
 
-export const isWaiting = (status: string) => ['W', 'WA', 'FA'].includes(status);
+export const isWaiting = (status: string) => status === 'W' || isUnderWay(status);
 
 /** One employee's benefit statement, and the requests that start from it. */
 export function CtrlLandingPageBenefit({ params }: StateParams) {
@@ -144,7 +145,7 @@ export function CtrlLandingPageBenefit({ params }: StateParams) {
         HR01_EmployeeCode: acGetExtra1(employee()),
         HR01_EmployeeName: acGetDesc(employee()),
       };
-      return open('goTabMenu.providentFundRequest', ['WA', 'FA'].includes(fund.value.Status) ? viewed : {});
+      return open('goTabMenu.providentFundRequest', isUnderWay(fund.value.Status) ? viewed : {});
     },
     openPlan: ({ AllowEdit, AllowEditInRange }: InsurancePlan) =>
       AllowEdit && open('goTabMenu.flexiBenefitRequest', haveFlexisItem.value ? { AllowEditInRange } : {}),
