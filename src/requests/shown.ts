@@ -48,11 +48,15 @@ const retryTime = 3000;
 const isUnanswered = (failure: unknown) =>
   isAnswerLost(failure) || (failure instanceof RequestFailure && failure.kind === 'aborted');
 
+const catchingUp = new WeakSet<Shown>();
+
 /** Asks anew until an answer comes: a line that has just died often stays dead for a while. */
 export async function catchUp(shown: Shown): Promise<void> {
   shown.isDoubtful = true;
-  if (!shown.reload) return;
+  if (!shown.reload || catchingUp.has(shown)) return;
+  catchingUp.add(shown);
   while (shown.isDoubtful && isUnanswered(await renew(shown))) await new Promise(go => setTimeout(go, retryTime));
+  catchingUp.delete(shown);
   void getNotificationAmount();
 }
 

@@ -5,6 +5,7 @@ import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
+import { loseLine } from '../../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
@@ -95,7 +96,29 @@ test.each([
   office.answer(handler, call => (call.field('method') === 'GetDate' ? new Response('', { status: 500 }) : reply()));
   await screen.toggleValue(true);
   await readDialog(text);
-  expect([screen.notice.value, screen.stage.value, loads().length]).toEqual([undefined, 'ready', 2]);
+  await vi.waitFor(() => expect(loads()).toHaveLength(2));
+  expect([screen.notice.value, screen.stage.value, screen.buttons.value]).toEqual([undefined, 'ready', []]);
+});
+
+test('while nobody knows whether a clock has counted none is offered, however long the line stays dead', async () => {
+  const { screen, clocks } = await open();
+  const mend = loseLine('method=ClockIn');
+  await screen.toggleValue(true);
+  await readDialog('may have arrived');
+  expect(screen.buttons.value).toEqual([]);
+  mend();
+  await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
+  expect(clocks()).toHaveLength(1);
+});
+
+test('a clock that has counted, answered without the records, is not offered again', async () => {
+  const { office, screen } = await open();
+  const SwipeTimeAll = [{ TM11_EffectiveDate: today(), TM06_ClockType: 'I', TM06_SwipeDate: '08:00' }];
+  office.answer(handler, call =>
+    call.field('method') === 'GetDate' ? { SwipeTimeAll } : { MessageDetails: [{ MessageType: 'S' }] },
+  );
+  await screen.toggleValue(true);
+  await vi.waitFor(() => expect([screen.notice.value, screen.buttons.value]).toEqual(['I', ['O']]));
 });
 
 test('nothing is sent after a failed fix, a made-up position, a step outside or a closed camera', async () => {

@@ -9,6 +9,7 @@ import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
 import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
+import { catchUp } from '@/requests/shown';
 import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/wire';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands } from './clock/useClockCommands';
@@ -51,7 +52,7 @@ export function CtrlClockInOut() {
 
   const commands = useClockCommands({ data, whereabouts, runTime, leaving: leaving.signal, onPermissionRefused });
 
-  watch(offlineSendings, () => stage.value === 'ready' && commands.catchUp(position.value!));
+  watch(offlineSendings, () => stage.value === 'ready' && catchUp(commands.records));
 
   /** The phone's next position; nothing when it has failed, or no longer matters. */
   async function nextFix(signal: AbortSignal): Promise<Position | undefined> {
@@ -141,6 +142,7 @@ export function CtrlClockInOut() {
     }),
 
     buttons: computed(() => {
+      if (commands.records.isDoubtful) return [];
       const { ClockType } = data.value;
       const offered = ClockType || (lastPair.value.I && !lastPair.value.O ? 'O' : 'I');
       return (['I', 'O'] as const).filter(type => offered === type || offered === 'B');

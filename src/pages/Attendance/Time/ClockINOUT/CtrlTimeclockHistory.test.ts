@@ -42,7 +42,7 @@ test.each([
   expect(office.sent('Handler/ClockINOUT.ashx')[0]!.body.RawSwipeDate).toBe(`${officeDay} ${Time}`);
 });
 
-test('a deletion names its record in Gregorian years, and its refusal is said', async () => {
+test('a deletion names its record in Gregorian years; refused, it is said, and the log loaded again', async () => {
   const { office, screen, card } = await open({}, {}, 'th-TH');
   office.answer('Handler/ClockINOUT.ashx', () => ({ hasError: true }));
   await screen.log.deleting!.run(await card());
@@ -53,6 +53,7 @@ test('a deletion names its record in Gregorian years, and its refusal is said', 
     ClockType: 'O',
     Latitude: '0',
   });
+  await vi.waitFor(() => expect(office.sent(historyHandler)).toHaveLength(2));
 });
 
 test('after a deletion whose answer cannot be read, the log is loaded again', async () => {

@@ -1,15 +1,16 @@
-import { onScopeDispose, ref, type Ref } from 'vue';
+import { onScopeDispose, ref, shallowReactive, type Ref } from 'vue';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
-import type { Fields } from '@/core/office/backOffice';
+import { RequestFailure, type Fields } from '@/core/office/backOffice';
 import { showCommandFailure } from '@/core/screens/commandFailure';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
-import { textOf } from '@/core/values/replies';
+import { listOf, textOf } from '@/core/values/replies';
 import type { Position } from '@/device/position';
 import { sendCommand } from '@/requests/commands';
+import { catchUp, type Shown } from '@/requests/shown';
 import { resourceText } from '@/texts';
-import { showNoPosition, showUntrustedPosition, type Point } from '../position';
+import { showNoPosition, showUntrustedPosition } from '../position';
 import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './wire';
 import { withReply, type ClockData, type ClockLocation, type Swipe } from './wire';
 import { usePlaceQuestion, type Place } from './usePlaceQuestion';
@@ -47,14 +48,21 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     await command().finally(() => (isBusy.value = false));
   }
 
-  /**
-   * Asks for the records anew. Where that fails the screen stays as it is: the user has just been told that something
-   * is wrong.
-   */
-  async function catchUp(position: Point): Promise<void> {
-    const reply = await whileLoading(getDate(position, leaving)).catch(() => undefined);
-    if (reply) data.value = withReply(data.value, reply, 'GetDate');
+  async function loadRecords(): Promise<Error | undefined> {
+    try {
+      data.value = withReply(data.value, await getDate(whereabouts.position.value!, leaving), 'GetDate');
+      return undefined;
+    } catch (failure) {
+      // Also a refusal leaves open which clocks have counted.
+      return leaving.aborted ? undefined : new RequestFailure('transport', 0, failure);
+    }
   }
+  /** While they are in doubt no clock is offered: a second one would count, too. */
+  const records: Shown = shallowReactive({
+    isDoubtful: false,
+    reload: loadRecords,
+    standing: () => JSON.stringify(data.value.swipes),
+  });
 
   /** A trusted position in an allowed location; nothing, once the user can read why not. */
   async function allowedFix(): Promise<Position | undefined> {
@@ -82,17 +90,18 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
   }
 
   /** True when it has counted. */
-  async function send(isIn: boolean, position: Point, fields: Fields): Promise<boolean> {
-    const reply = await sendCommand(() => postClock(isIn ? 'ClockIn' : 'ClockOut', fields));
+  async function send(isIn: boolean, fields: Fields): Promise<boolean> {
+    const reply = await sendCommand(() => postClock(isIn ? 'ClockIn' : 'ClockOut', fields), records);
     const { type, isRefused } = verdictOf(reply ?? {});
     if (reply && type === 'S' && !isRefused) {
       data.value = withReply(data.value, reply, 'Clock');
+      if (!listOf(reply.SwipeTimeAll).length) void catchUp(records);
       return true;
     }
     if (reply && (type || isRefused)) showRefusal(reply);
     else if (reply) void showCommandFailure();
     // Also without a clear answer the clock may have counted.
-    await catchUp(position);
+    void catchUp(records);
     return false;
   }
 
@@ -114,7 +123,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     // Those steps left time to walk off, or to switch on an app that makes up positions.
     if ((needsPlace || needsProof) && !(await allowedFix())) return;
 
-    const hasCounted = await send(isIn, position, {
+    const hasCounted = await send(isIn, {
       TL: true,
       LocationCode: chosen.location.code,
       ...coordinatesOf(position),
@@ -134,7 +143,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
   async function remove({ key, type }: Swipe): Promise<void> {
     const position = whereabouts.position.value!;
     const fields = { RawSwipeDate: key, ClockType: type, ...coordinatesOf(position) };
-    const reply = await deleteClock(fields, () => catchUp(position));
+    const reply = await deleteClock(fields, records);
     if (!reply) return;
     // Null may stand for an empty list or for none: either way this record has gone.
     const swipes = data.value.swipes.filter(other => reply.SwipeTimeAll !== null || other.key !== key);
@@ -145,7 +154,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     placeQuestion,
     isBusy,
     notice,
-    catchUp,
+    records,
     toggleValue: (isIn: boolean) => alone(() => clock(isIn)),
     fnDeleteClockINOUT: (swipe: Swipe) => alone(() => remove(swipe)),
   };

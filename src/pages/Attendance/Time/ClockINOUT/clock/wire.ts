@@ -17,6 +17,7 @@ import {
 import { flagOf, listOf, numberOf, textOf, type Present, type Sent } from '@/core/values/replies';
 import { replaceTagbr } from '@/core/values/typedText';
 import { sendCommand } from '@/requests/commands';
+import { catchUp, type Shown } from '@/requests/shown';
 import { resourceText } from '@/texts';
 import { distanceFrom, type Point } from '../position';
 
@@ -204,14 +205,15 @@ export function showRefusal(reply: TimeClockData): void {
 }
 
 /**
- * Resolves with the reply once the record is gone; else with nothing, after saying why. Without a reply that can be
- * read the record may be gone all the same, so `reload` runs.
+ * Resolves with the reply once the record is gone; else with nothing, after saying why. Then it may be gone all the
+ * same, or have been before.
  */
-export async function deleteClock(fields: Fields, reload: () => unknown): Promise<TimeClockData | undefined> {
-  const reply = await sendCommand(() => postClock('DeleteDate', fields));
-  if (!reply) void reload();
-  else if (verdictOf(reply).isRefused) showRefusal(reply);
-  else return reply;
+export async function deleteClock(fields: Fields, records: Shown): Promise<TimeClockData | undefined> {
+  const reply = await sendCommand(() => postClock('DeleteDate', fields), records);
+  const isRefused = !!reply && verdictOf(reply).isRefused;
+  if (reply && !isRefused) return reply;
+  if (isRefused) showRefusal(reply);
+  void catchUp(records);
   return undefined;
 }
 

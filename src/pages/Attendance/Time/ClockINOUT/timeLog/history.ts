@@ -2,6 +2,7 @@ import { AppRoot } from '@/AppRoot';
 import { dayText, today as phoneToday } from '@/controls/dates/days';
 import { formatDate } from '@/core/values/dates';
 import { coordinatesOf, deleteClock } from '../clock/wire';
+import type { Shown } from '@/requests/shown';
 import type { Point } from '../position';
 import { historyHandler, timeLogSource } from './wire';
 import { useTimeLog, type LogCard, type TimeLog } from './useTimeLog';
@@ -32,13 +33,21 @@ export function useHistory({ empCode, place, onChanged }: HistoryOptions): TimeL
     log.days.open();
   }
 
+  const records: Shown = {
+    reload() {
+      isChanged = true;
+      return log.days.retry();
+    },
+    standing: () => JSON.stringify(log.logs),
+  };
+
   async function deleteClockINOUT({ madeAt, type }: LogCard): Promise<void> {
     const fields = {
       RawSwipeDate: formatDate(madeAt, 'yyyy-MM-dd HH:mm'),
       ClockType: type,
       ...coordinatesOf(place?.() ?? { latitude: 0, longitude: 0 }),
     };
-    if (await deleteClock(fields, showChange)) showChange();
+    if (await deleteClock(fields, records)) showChange();
   }
 
   const log = useTimeLog(
