@@ -16,7 +16,7 @@ beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 4, 15) }));
 afterEach(() => {
   app?.unmount();
   document.body.innerHTML = '';
-  AppRoot.Lang = 'en-US';
+  Object.assign(AppRoot, { Lang: 'en-US', LocalLanguageKey: 'en-US' });
   vi.useRealTimers();
 });
 
@@ -72,6 +72,15 @@ test.each<[string, unknown, Component, object]>([
   const held = mount(picker, props, { modelValue: value });
   await tap('Done');
   expect([held.modelValue, sheet()]).toEqual([value, null]);
+});
+
+it.each([
+  ['en-US', '2024'],
+  ['th-TH', '2567'],
+])("in %s, the company's own language, the year 2024 reads %s", (Lang, shown) => {
+  Object.assign(AppRoot, { Lang, LocalLanguageKey: Lang });
+  mount(KeypadInput, { type: 'year' }, { modelValue: 2024 });
+  expect(field().textContent).toContain(shown);
 });
 
 it('a date is cleared only by a commit, and then for good', async () => {

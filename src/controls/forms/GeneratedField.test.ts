@@ -53,11 +53,13 @@ test.each<[string, string, Partial<FieldDescription>, unknown]>([
   ['currency', '1,234', {}, '1,234.00'],
   ['currency', '1,234,567', {}, '1,234,567.00'],
   ['decimal', '7,5', {}, '7.50'],
+  ['currency', 'THB 1,234,567.00', {}, '1,234,567.00'],
   ['decimal', '၁၂၃.၅', {}, '123.50'],
   ['decimal', '-5', { conditionclear: 'value<0' }, ''],
   ['decimal', '5', { conditionclear: 'value <' }, '5.00'],
   ['cdecimal', '13.7563', { mdparam1: 8 }, '13.75630000'],
   ['cdecimal', '-13,7563', { mdparam1: 4 }, '-13.7563'],
+  ['cdecimal', '13,756', { mdparam1: 6 }, '13.756000'],
   ['cdecimal', '1234.5', {}, '1234.50'],
   ['cdecimal', '12.5', { mdparam1: 0 }, '13'],
   ['numeric', '2.5', {}, '3'],
@@ -185,6 +187,8 @@ test.each([
   [0, 0],
   [null, null],
   ['n/a', 'n/a'],
+  [7.39e-13, '0.00'],
+  ['7.39E-13', '0.00'],
 ])('%j as money is %j', (amount, money) => expect(convertCurrency(amount)).toBe(money));
 
 test.each<[unknown, AmountField, unknown]>([

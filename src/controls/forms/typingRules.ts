@@ -1,6 +1,7 @@
 import { shownNumber, toPlaces } from '@/controls/typing/numberEntry';
 import { parseExpression } from '@/core/values/expressions';
-import { withPoint } from '@/core/values/typedText';
+import { textOf } from '@/core/values/replies';
+import { numeralIn } from '@/core/values/typedText';
 import type { TextKey } from '@/texts';
 
 type Value = string | number | null | undefined;
@@ -34,45 +35,43 @@ export interface TypingRule {
   finish?(text: string, limits: AmountLimits): string;
 }
 
-/** The number that a text begins with, as it is written there. */
-const numeralIn = (text: string) =>
-  /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(withPoint(text).replaceAll(',', ''))?.[1] ?? '';
-
 interface AmountKind {
   length?: number;
   /** When left out, those of the field's description, or two. */
   places?: number;
   /** With commas between thousands. */
   grouped?: boolean;
+  /** Nobody writes signs between its thousands. */
+  noThousands?: boolean;
   /** An emptied field holds zero. */
   zero?: boolean;
   signed?: boolean;
 }
 
 /** An amount, held as it is shown once the input was left, and empty as long as what is typed holds more than digits. */
-function amount({ length = 12, places, grouped, zero, signed }: AmountKind): TypingRule {
+function amount({ length = 12, places, grouped, noThousands, zero, signed }: AmountKind): TypingRule {
+  const numeralOf = (text: string) => numeralIn(text, !noThousands);
   const placesOf = (limits: AmountLimits) => places ?? Number(/^\d+$/.exec(String(limits.places))?.[0] ?? 2);
   const write = (value: Value, limits: AmountLimits) =>
     grouped ? shownNumber(value, true) : toPlaces(value, placesOf(limits));
   return {
     keypad: places === 0 ? 'numeric' : 'decimal',
     signed,
-    keep: text => text.slice(0, length),
+    // Of a pasted text the number counts, not its blanks and signs: cut off, they would take digits along.
+    keep: text => (text.length > length ? numeralOf(text).slice(0, length) : text),
     read: text => (/^\d*$/.test(text) ? text : undefined),
     none: '',
     show(value, limits) {
-      const text = String(value ?? '');
+      const text = textOf(value);
       // A whole-number field hides no decimals that the back office sent.
-      return places === 0 || !numeralIn(text)
-        ? text
-        : write(typeof value === 'number' ? value : numeralIn(text), limits);
+      return places === 0 || !numeralOf(text) ? text : write(numeralOf(text), limits);
     },
     open(shown) {
-      const numeral = numeralIn(shown);
+      const numeral = numeralOf(shown);
       return numeral.includes('.') ? numeral.replace(/\.?0*$/, '') : numeral;
     },
     finish(text, limits) {
-      const numeral = numeralIn(text) || (zero ? '0' : '');
+      const numeral = numeralOf(text) || (zero ? '0' : '');
       if (!numeral) return '';
       const highest = Number(numeralIn(String(limits.max ?? '') || '999999999')) || Infinity;
       const value = Math.min(Number(toPlaces(numeral, placesOf(limits))), highest);
@@ -85,7 +84,7 @@ function amount({ length = 12, places, grouped, zero, signed }: AmountKind): Typ
 export const amountRules = {
   currency: amount({ places: 2, grouped: true, zero: true }),
   decimal: amount({ places: 2, grouped: true }),
-  cdecimal: amount({ length: 29, signed: true }),
+  cdecimal: amount({ length: 29, noThousands: true, signed: true }),
   numeric: amount({ places: 0 }),
 };
 
@@ -103,14 +102,10 @@ export const limitsOf = ({ maxvalue, conditionclear, mdparam1 }: AmountField): A
   places: mdparam1 ?? undefined,
 });
 
-/** What is left of a subtraction may be so small that it would be written with an exponent. */
-const asTyped = (value: unknown) =>
-  typeof value === 'number' && String(value).includes('e-') ? value.toFixed(20) : String(value ?? '');
-
 /** A value that code sets, as its field would hold it had it been typed and left. Other fields' values stay as they are. */
 export function writeAmount<Held>(value: Held, field: AmountField): Held | string {
   const rule = Object.entries(amountRules).find(([type]) => type === field.type?.toLowerCase())?.[1];
-  return rule?.finish?.(asTyped(value), limitsOf(field)) ?? value;
+  return rule?.finish?.(textOf(value), limitsOf(field)) ?? value;
 }
 
 /** Any number, held as one, from the first key. */
@@ -119,7 +114,7 @@ export const plainNumber: TypingRule = {
   keep: text => text,
   read: text => numeralIn(text) && Number(numeralIn(text)),
   none: '',
-  show: value => String(value ?? ''),
+  show: textOf,
   open: shown => shown,
 };
 

@@ -20,7 +20,7 @@ const withCommas = (digits: string) => digits.replace(/\B(?=(\d{3})+$)/g, ',');
 
 /** Rounds halves up, as written: 1.005 gives 1.01, though the computer holds a little less. */
 export function toPlaces(value: Numeric, places: number): string {
-  const [digits, exponent = 0] = plain(value).split('e');
+  const [digits, exponent = 0] = plain(value).toLowerCase().split('e');
   const scaled = Math.round(Number(`${digits}e${Number(exponent) + places}`));
   return Number(`${scaled}e-${places}`).toFixed(places);
 }

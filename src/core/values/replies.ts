@@ -21,6 +21,8 @@ export function listOf<Item>(value: readonly Item[] | null | undefined): NonNull
 }
 
 export function textOf(value: unknown): string {
+  // What an office that reckons in binary fractions leaves behind is no part of a figure.
+  if (typeof value === 'number' && !Number.isInteger(value)) return String(Number(value.toFixed(8)));
   return value == null ? '' : String(value);
 }
 

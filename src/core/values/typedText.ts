@@ -22,9 +22,19 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
 export const withPlainDigits = (text: string) =>
   text.replace(/[\u0E50-\u0E59\u1040-\u1049]/g, digit => String(digit.charCodeAt(0) & 15));
 
-/** Some phones offer only a comma for the decimals; one before exactly three digits stands between thousands. */
-export const withPoint = (text: string) =>
-  /^[^,.]*,(?!\d{3}(?!\d))[^,.]*$/.test(text) ? text.replace(',', '.') : text;
+/**
+ * The number that a text begins with, as code writes it: without blanks, a currency and the signs between thousands.
+ * The decimal sign may be a comma, which is all that some phones offer. A single one before three digits stands between
+ * thousands, unless there are none: after a 0, or where `hasThousands` is false.
+ */
+export function numeralIn(text: string, hasThousands = true): string {
+  const bare = text.replace(/\s/g, '').replace(/^([+-]?)(?:\p{Sc}|\p{L}{1,3}\.?)/u, '$1');
+  const [, digits = '', exponent = ''] = /^([+-]?[.,]?\d+(?:[.,]\d+)*)(e[+-]\d+)?/i.exec(bare) ?? [];
+  const [last, former] = digits.replace(/[^.,]/g, '').split('').reverse();
+  const isDecimal = former ? last !== former : last === '.' || !hasThousands || !/[1-9]\d*,\d{3}$/.test(digits);
+  const numeral = isDecimal ? digits.replace(/[.,](?=.*[.,])/g, '').replace(',', '.') : digits.replace(/[.,]/g, '');
+  return numeral + exponent;
+}
 
 /** Thai and Burmese put no blanks between words, and a tile may break a line inside one. */
 const breakWithinScript = /([\u0E00-\u0E7F\u1000-\u109F])<br\s*\/?\s*>(?=[\u0E00-\u0E7F\u1000-\u109F])/gi;

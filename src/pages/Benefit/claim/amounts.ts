@@ -1,15 +1,13 @@
 import { AppRoot } from '@/AppRoot';
 import { convertCurrency } from '@/controls/forms/typingRules';
 import { numberOf, textOf } from '@/core/values/replies';
+import { sum } from '@/core/values/sum';
 import '@/texts';
 import type { ClaimField } from './configuration';
 import type { ClaimRecord } from './records';
 
 /** Two decimals and commas; no amount and 0 stay as they are. */
 export const displayed = (amount: unknown) => convertCurrency(amount as string | number | null);
-
-/** Without the dust that adding decimals leaves. */
-export const sum = (amounts: number[]) => Number(amounts.reduce((total, amount) => total + amount, 0).toFixed(8));
 
 const percentOf = (amount: unknown, percent: unknown) => sum([(numberOf(amount) * numberOf(percent)) / 100]);
 

@@ -2,8 +2,9 @@ import { ref, shallowReactive } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
+import { sum } from '@/core/values/sum';
 import { isEmpty, isNull } from '@/core/values/values';
-import { adjustValue, displayed, sum, vatOf, withVat, workOut } from './amounts';
+import { adjustValue, displayed, vatOf, withVat, workOut } from './amounts';
 import {
   codesIn,
   fieldNamed,

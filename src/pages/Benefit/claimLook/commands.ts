@@ -2,6 +2,7 @@ import { moneyText } from '@/controls/typing/numberEntry';
 import { isExplained } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { sum } from '@/core/values/sum';
 import type { RequestButton } from '@/requests/buttons';
 import { menuRights } from '@/requests/menuRights';
 import { builtInText, resourceText } from '@/texts';
@@ -47,7 +48,7 @@ export async function showNotWorkedOut(failure: unknown): Promise<void> {
 
 /** What all transactions of a screen ask for, and what will be paid, once that is known of each. */
 export function totalsOf(masters: readonly Record<string, unknown>[], isWorkedOut: boolean) {
-  const total = (name: string) => masters.reduce((sum, master) => sum + numberOf(master[name]), 0);
+  const total = (name: string) => sum(masters.map(master => numberOf(master[name])));
   return { request: total('ReceiptAmount'), pay: isWorkedOut ? total('PayableAmount') : undefined };
 }
 

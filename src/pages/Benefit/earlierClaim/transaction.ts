@@ -4,9 +4,10 @@ import { controlGroup, type ControlGroup } from '@/core/screens/controlNavigatio
 import { copy } from '@/core/values/copy';
 import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { numberOf } from '@/core/values/replies';
+import { sum } from '@/core/values/sum';
 import { isEmpty } from '@/core/values/values';
 import { fieldState, type FieldDescriptor } from '@/requests/fields/descriptor';
-import { sum, withinLimit } from '../claim/amounts';
+import { withinLimit } from '../claim/amounts';
 import { askComputed, type PendingCalls } from '../claim/pendingCalls';
 import type { ClaimRecord } from '../claim/records';
 import { itemFields, masterFields, otherFields } from './fields';

@@ -10,8 +10,8 @@ import {
   type Sent,
 } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
+import { sum } from '@/core/values/sum';
 import { isEmpty } from '@/core/values/values';
-import { sum } from '../claim/amounts';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
 export type InsuranceLine = Present<{

@@ -1,4 +1,5 @@
 import { asItCame, flagOf, list, numberOf, shape, textOf, type Read } from '@/core/values/replies';
+import { sum } from '@/core/values/sum';
 
 const sentQuestion = shape({
   CategoryCode: asItCame,
@@ -61,10 +62,11 @@ export function submitSurvey(survey: Survey, isTaken: boolean): void {
 }
 
 export function resultOf(survey: Survey) {
-  const totalScore = questionsOf(survey)
-    .filter(question => question.isAsked)
-    .flatMap(question => question.chosen.map(code => scoreOf(question, code)))
-    .reduce((sum, score) => sum + score, 0);
+  const totalScore = sum(
+    questionsOf(survey)
+      .filter(question => question.isAsked)
+      .flatMap(question => question.chosen.map(code => scoreOf(question, code))),
+  );
   const band = survey.ResultSummaries.find(
     ({ ScoreFrom, ScoreTo }) => ScoreFrom <= totalScore && totalScore <= ScoreTo,
   );

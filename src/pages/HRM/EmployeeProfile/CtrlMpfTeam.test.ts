@@ -149,7 +149,7 @@ test('the chart has the latest year on the right, and level names where the comp
     { PM01_Year: 2025, PM11_TotalScoreDisplay: 'A', DisplaySetting: 'Level', PM11_UDScore3Value: 4 },
     { PM01_Year: 2024, PM11_KPIScoreValue: 3, PM11_UDScore1Value: null },
   ];
-  const ScoreLevel = ['D', 'C', 'B'].map((name, index) => ({ GraphScoreValue: index + 1, PM04_AbbDescription: name }));
+  const ScoreLevel = ['B', 'C', 'D'].map((name, index) => ({ GraphScoreValue: 3 - index, PM04_AbbDescription: name }));
   const { bars, axis, legend, summary } = chartOf(prepareData({ PMS, ScoreLevel }));
   expect(bars.map(({ label }) => label)).toEqual(['2024', '2025']);
   expect([3, 2, 1, 0].map(axis.textOf!)).toEqual(['B', 'C', 'D', '']);

@@ -1,3 +1,4 @@
+import { toPlaces } from '@/controls/typing/numberEntry';
 import { flagOf, numberOf, textOf, type Sent } from '@/core/values/replies';
 import type { TextKey } from '@/texts';
 
@@ -69,8 +70,8 @@ export function byLeaveType(rows: readonly LeaveBalance[]): LeaveTypeGroup[] {
 /** A number of days, hours or minutes: as it is while it is short, else with fixed decimals. */
 export function shownNumber(value: Amount | undefined, decimals = 2): string {
   if (value == null) return '';
-  const text = String(value);
-  return text.length > 3 ? numberOf(value).toFixed(decimals) : text || '0';
+  const text = textOf(value);
+  return text.length > 3 ? toPlaces(text, decimals) : text || '0';
 }
 
 const units = [

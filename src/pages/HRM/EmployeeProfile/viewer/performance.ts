@@ -21,10 +21,11 @@ export const partScoresOf = (row: ProfileRow = {}) =>
     display: textOf(row[`PM11_${key}Display`]),
   }));
 
-/** The names count down from the top, the last level first. */
+/** The back office sends the levels in any order: each has its name at its own score. */
 function levelAxis(levels: ProfileRow[]): Axis {
   const max = levels.reduce((highest, level) => Math.max(highest, numberOf(level.GraphScoreValue)), 0);
-  const nameAt = (value: number) => levels[levels.length - 1 - Math.ceil(max - value)]?.PM04_AbbDescription;
+  const nameAt = (value: number) =>
+    levels.find(level => numberOf(level.GraphScoreValue) === value)?.PM04_AbbDescription;
   return { max, step: 1, textOf: value => (value ? textOf(nameAt(value) ?? value) : '') };
 }
 
