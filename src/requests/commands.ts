@@ -62,6 +62,8 @@ export interface CommandOptions<Answer = Reply> {
   title?: (outcome: Outcome, reply: Answer) => string | undefined;
   /** A success that brings no message opens no dialog. */
   silentSuccess?: boolean;
+  /** Runs once the user has closed that dialog. */
+  onRead?: () => void;
   /** The caption of the button that agrees to the back office's question, instead of "OK". */
   confirmText?: string;
   /** The title of that question. */
@@ -125,7 +127,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     errorData.value = errorEntriesOf(reply as Reply);
     if (isTaken(outcome, reply)) disableContent.value = true;
     if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length))
-      void showOutcome(outcome, { title: options.title?.(outcome, reply) });
+      void showOutcome(outcome, { title: options.title?.(outcome, reply) }).then(options.onRead);
     return outcome;
   }
 

@@ -44,10 +44,9 @@ function submit(call: Call, employeeId: string) {
     problems: takeClaim(call, employeeId, claim, action),
   }));
   const failed = results.filter(({ problems }) => problems.length).length;
-  const count = `${failed}/${claims.length}`;
   return {
     ...(failed || !claims.length
-      ? refuse(call.say(`Not accepted: ${count} transactions`, `ไม่รับรายการ ${count} รายการ`))
+      ? refuse(call.say(`Not accepted: ${failed} of ${claims.length}`, `ไม่รับ ${failed} จาก ${claims.length} รายการ`))
       : envelope(null, { type: 'S', text: done })),
     MessageDetails: results.flatMap(({ RefId, problems }) =>
       problems.length

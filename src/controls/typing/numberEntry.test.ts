@@ -48,6 +48,7 @@ test.each([
   [1234567.12345, false, '1,234,567.123'],
   ['-100', true, '-100.00'],
   [0, true, '0.00'],
+  ['7.39E-13', true, '0.00'],
   ['', true, ''],
   ['n/a', false, ''],
 ])('%s as money: %s is shown as %s', (value, isCurrency, shown) => {

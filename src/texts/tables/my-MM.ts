@@ -73,6 +73,7 @@ const burmese = {
   CNovLong: 'နိုဝင်ဘာ',
   CDecLong: 'ဒီဇင်ဘာ',
   Amount: 'ပမာဏ',
+  Claimable: 'တောင်းခံနိုင်သော ပမာဏ',
   FlexibleServices: 'လိုက်လျောညီထွေ ဝန်ဆောင်မှုများ',
   FlexibleClaims: 'လိုက်လျောညီထွေ တောင်းခံမှုများ',
   Employee: 'ဝန်ထမ်း',

@@ -43,6 +43,9 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await addRide(phone, '25000');
   await tap('Submit');
   await acknowledge(phone, 'Not accepted');
+  const reason = inView(phone).getByText('purchase order');
+  const isInSight = (line: Element) => line.getBoundingClientRect().top > 60 && line.getBoundingClientRect().top < 600;
+  await expect.poll(() => reason.evaluate(isInSight)).toBe(true);
   await page.getByRole('img', { name: '2 / 2, Error: 2' }).waitFor();
   await tap('Error', inView(phone));
   await acknowledge(phone, 'purchase order');

@@ -51,9 +51,10 @@ test('Submit waits for the rules of every transaction, and a second one sends on
   expect(claims()[0]!.filerId).toBe('10005');
   expect([first.$TBM.Status, screen.isLocked(first), screen.isLocked(second)]).toEqual(['WA', true, false]);
   expect(screen.faulty.value).toEqual([1]);
+  expect(lastSaid()).toEqual(['Not accepted: 1 of 2', 'Sent: 1 of 2']);
   expect(screen.errorsOf(second)).toEqual([expect.stringContaining('purchase order')]);
-
   ride(second, '250');
+  expect(screen.faulty.value).toEqual([]);
   await screen.btnCommand('SUB');
   expect(submitted().map(sent => sent.length)).toEqual([2, 1]);
   expect([screen.faulty.value, commandsOf(screen), screen.canAdd.value]).toEqual([[], [], false]);
@@ -176,6 +177,13 @@ test('an approver reads, has only the decision, and keeps it when it is refused'
   expect(commandsOf(screen)).toEqual(['REJ', 'APR']);
   await screen.btnCommand('APR');
   expect(commandsOf(screen)).toEqual([]);
+});
+
+test('who cannot choose employees is told whose claim it is all the same, but not that his own is his', async () => {
+  await connect();
+  const entries = [{}, { transactionID: 'any', modeGet: true }, { HR01_EmployeeID: '10001' }];
+  const screens = await Promise.all(entries.map(open));
+  expect(screens.map(({ displayEmployeeID }) => displayEmployeeID.value)).toEqual([false, true, true]);
 });
 
 test.each([

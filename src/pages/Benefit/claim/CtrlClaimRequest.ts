@@ -1,4 +1,4 @@
-import { computed, reactive, shallowReactive, shallowRef, watch } from 'vue';
+import { computed, reactive, shallowReactive, shallowRef } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
@@ -14,6 +14,8 @@ import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuTitle, showsEmployee } from '@/requests/menuRights';
 import { showFirstFault } from '@/requests/requiredItems';
+import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu, totalBenefitHandler } from '../totalBenefit';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
@@ -49,7 +51,6 @@ export function CtrlClaimRequest({ params }: StateParams) {
     employeeImageCode: textOf(entry.EmployeeImageCode),
     isModeGet: !!entry.modeGet,
     IsESSApproval: !!entry.isEssApproval,
-    displayEmployeeID: showsEmployee(claimMenu),
     IsDetailMode: false,
     isCalVAT: false,
     VATPercent: 0,
@@ -62,7 +63,6 @@ export function CtrlClaimRequest({ params }: StateParams) {
   const model = shallowReactive<ClaimTransaction[]>([]);
   const current = computed(() => model[rootModel.SelectedIndex]);
   const configuration = shallowRef<ClaimConfiguration>();
-  const ErrorData = shallowRef<OutcomeDetail[]>([]);
   const calls = usePendingCalls();
 
   async function getConfig(signal: AbortSignal): Promise<ClaimConfiguration> {
@@ -116,22 +116,33 @@ export function CtrlClaimRequest({ params }: StateParams) {
     },
   );
 
-  /** What the last check found and is still missing, and what the back office has said. */
-  const errorsOf = ({ id, missing, DisableContent }: ClaimTransaction) => [
+  /** What the last check found and is still missing, and why the back office has refused it. */
+  const errorsOf = ({ missing, refusal, DisableContent }: ClaimTransaction) => [
     ...(DisableContent.value ? [] : missing()),
-    ...ErrorData.value.filter(({ type, ref }) => type === 'E' && ref === id).map(({ text }) => text),
+    ...refusal.value,
   ];
   const showErrors = (transaction: ClaimTransaction) =>
     showOutcome({ level: 'E', lines: errorsOf(transaction), id: '', details: [] });
   const faulty = computed(() => model.flatMap((transaction, index) => (errorsOf(transaction).length ? [index] : [])));
   const unsent = () => model.filter(transaction => !transaction.DisableContent.value);
 
+  function forgetRefusals(): void {
+    for (const { refusal } of model) refusal.value = [];
+  }
+
+  /** Leads to what is wrong in the transaction in view, or else in the first one that has something wrong. */
+  function showFault(): void {
+    if (!faulty.value.length) return;
+    if (!faulty.value.includes(rootModel.SelectedIndex)) rootModel.SelectedIndex = faulty.value[0]!;
+    void showFirstFault();
+  }
+
   function VerifyMandatory(): boolean {
-    ErrorData.value = [];
+    forgetRefusals();
     for (const transaction of unsent()) transaction.check();
     const [first] = faulty.value;
     if (first === undefined) return true;
-    void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!).then(showFirstFault);
+    void showErrors(errorsOf(current.value!).length ? current.value! : model[first]!).then(showFault);
     return false;
   }
 
@@ -146,14 +157,30 @@ export function CtrlClaimRequest({ params }: StateParams) {
     }));
   }
 
+  /** A refusal of some transactions says nothing of the others. */
+  function sentLines(): string[] {
+    const [sent, all] = [model.length - unsent().length, model.length];
+    if (!sent) return [];
+    return [
+      wording({
+        en: `Sent: ${sent} of ${all}`,
+        th: `ส่งแล้ว ${sent} จาก ${all} รายการ`,
+        ms: `Dihantar: ${sent} daripada ${all}`,
+        my: `${all} ခုအနက် ${sent} ခု ပို့ပြီးပါပြီ`,
+      }),
+    ];
+  }
+
   /** What the reply says of a transaction stays with that one; the dialog has the rest. */
   function read(reply: ResultEnvelope): Outcome {
     const outcome = outcomeOf(reply);
     const { level, lines, details } = outcome;
     const isOfNone = ({ ref }: OutcomeDetail) => !model.some(({ id }) => id === ref);
+    const isRefused = !flagOf(reply.Success);
     return {
       ...outcome,
-      level: level === 'S' && !flagOf(reply.Success) ? 'E' : level,
+      level: level === 'S' && isRefused ? 'E' : level,
+      lines: isRefused && lines.length ? [...lines, ...sentLines()] : lines,
       details: lines.length ? details.filter(isOfNone) : details,
     };
   }
@@ -166,27 +193,26 @@ export function CtrlClaimRequest({ params }: StateParams) {
   });
   const { disableContent: DisableContent } = commands;
 
-  watch(
-    ErrorData,
-    details => {
-      for (const transaction of model) {
-        if (!details.some(({ type, ref }) => type === 'S' && ref === transaction.id)) continue;
-        transaction.DisableContent.value = true;
-        if (!isExisting) transaction.$TBM.Status = 'WA';
-      }
-    },
-    { flush: 'sync' },
-  );
+  /** Keeps what was stored, and says of each other transaction why it was not. */
+  function settle(details: OutcomeDetail[]): void {
+    for (const { id, refusal, DisableContent: isStored, $TBM } of model) {
+      const own = details.filter(({ ref }) => ref === id);
+      refusal.value = own.filter(({ type }) => type === 'E').map(({ text }) => text || resourceText('SomethingWrong'));
+      if (!own.some(({ type }) => type === 'S')) continue;
+      isStored.value = true;
+      if (!isExisting) $TBM.Status = 'WA';
+    }
+  }
 
   async function send(query: string, fields: Record<string, unknown>, danger = false): Promise<void> {
-    ErrorData.value = [];
+    forgetRefusals();
     await commands.run(
       async () => {
         const reply = await postJson(`${totalBenefitHandler}?${query}`, fields);
-        ErrorData.value = flatDetails(listOf(reply?.MessageDetails));
+        settle(flatDetails(listOf(reply?.MessageDetails)));
         return reply;
       },
-      { danger },
+      { danger, onRead: showFault },
     );
   }
 
@@ -203,10 +229,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
 
   async function btnCommand(command: string): Promise<void> {
     if (isRunning || DisableContent.value) return;
-    if (isDecision(command)) {
-      ErrorData.value = [];
-      return commands.decide(command, entry.$callback);
-    }
+    if (isDecision(command)) return commands.decide(command, entry.$callback);
     isRunning = true;
     try {
       if (command === 'SUB' || command === 'EDT') await save(command);
@@ -242,6 +265,13 @@ export function CtrlClaimRequest({ params }: StateParams) {
     model,
     rootModel,
     title: computed(() => menuTitle(claimMenu)),
+    /** Whose claim it is stands there wherever that can be somebody else's. */
+    displayEmployeeID: computed(
+      () =>
+        showsEmployee(claimMenu) ||
+        rootModel.isModeGet ||
+        (codeOf(rootModel.accEmpID) || AppRoot.EmployeeID) !== AppRoot.EmployeeID,
+    ),
     configuration,
     loaded,
     DisableContent,

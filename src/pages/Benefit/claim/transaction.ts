@@ -1,4 +1,4 @@
-import { ref, shallowReactive } from 'vue';
+import { ref, shallowReactive, shallowRef } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
@@ -74,6 +74,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     for (const amounts of kept.values()) Object.assign(amounts, { TaxAmount: null, PayableAmount: null });
   }
 
+  /** Why the back office has not taken it. Another receipt may well be in order. */
+  const refusal = shallowRef<string[]>([]);
+
   let lastItemId = 0;
   let isSettingUp = false;
 
@@ -105,6 +108,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     const former = meaningOf(record, name);
     record[name] = value;
     if (meaningOf(record, name) === former) return false;
+    if (name === 'ReceiptAmount') refusal.value = [];
     if (!isExisting && !isSettingUp) emptyDependents(record, name, spared);
     followEntry(record, name);
     return true;
@@ -233,6 +237,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     shownItems,
     /** It has been stored, and is not sent again. */
     DisableContent: ref(false),
+    refusal,
     /** The back office has answered all that its amounts depend on. */
     isWorkedOut: rules.isAnswered,
 
