@@ -30,6 +30,8 @@ export interface AttendanceKind {
  * otherwise, `spelling` says how.
  */
 export interface AbsenceKind extends AttendanceKind {
+  /** What its type is called, unless that is "Leave type". */
+  typeLabel?: () => string;
   /** What allows to change a request that has been sent. */
   saveRight: 'SAVE' | 'SUB';
   /** The leave's field names, each with this kind's. */

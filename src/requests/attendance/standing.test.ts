@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { AbsenceKind } from './kind';
-import { isControlLocked, requestButtons, sendsInput, type Standing } from './standing';
+import { isControlLocked, offers, requestButtons, type Standing } from './standing';
 
 const kind = { saveRight: 'SAVE' } as AbsenceKind;
 const right = {
@@ -76,7 +76,8 @@ test.each([
     ['', 'P', 'QC', 'A', 'QR', 'R', 'C'].filter(
       status => !isLocked(standing({ status, processingStatus, right: { [name]: true } })),
     );
+  const sendsNothing = (now: Standing) => !offers(kind, now, 'SAVE', 'SUB');
   expect(openIn(isControlLocked)).toEqual(fields);
-  expect(openIn(now => !sendsInput(kind, now)).filter(status => status !== 'C')).toEqual(attachment);
-  expect([openIn(isControlLocked, 'W'), openIn(now => !sendsInput(kind, now), 'P')]).toEqual([[], []]);
+  expect(openIn(sendsNothing).filter(status => status !== 'C')).toEqual(attachment);
+  expect([openIn(isControlLocked, 'W'), openIn(sendsNothing, 'P')]).toEqual([[], []]);
 });

@@ -1,5 +1,6 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
+import type { RequestCommand } from '../codes';
 import type { KindAccessRight } from './configuration';
 import type { AbsenceKind } from './kind';
 
@@ -63,9 +64,9 @@ function ownerButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): 
   return buttons.filter(button => !!button);
 }
 
-/** Whether a button would send what is entered beside the request itself, such as a file. */
-export const sendsInput = (kind: AbsenceKind, standing: Standing) =>
-  requestButtons(kind, standing, true).some(({ command }) => command === 'SAVE' || command === 'SUB');
+/** Whether a button would send what is entered: a field without one of these commands stays closed. */
+export const offers = (kind: AbsenceKind, standing: Standing, ...commands: RequestCommand[]) =>
+  requestButtons(kind, standing, true).some(({ command }) => commands.some(wanted => wanted === command));
 
 export function requestButtons(kind: AbsenceKind, standing: Standing, hasUnit: boolean): RequestButton[] {
   if (!standing.isApproval) return ownerButtons(kind, standing, hasUnit);

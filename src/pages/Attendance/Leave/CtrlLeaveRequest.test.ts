@@ -220,6 +220,42 @@ describe('a new leave', () => {
     expect([leave().DateFrom, leave().DateTo]).toEqual([dayAfter(monday, -7), dayAfter(monday, 90)]);
   });
 
+  test('stays on its day when the back office proposes the first day of its calendar as the last one', async () => {
+    const { leave, fill } = await open('employee', {}, office =>
+      office.answer('HelpSearch/acLeaveDefaultEndDate.ashx', () => [{ Desc: '01/01/1900' }]),
+    );
+    await fill('ANN');
+    expect([leave().DateFrom, leave().DateTo]).toEqual([monday, monday]);
+  });
+
+  test('says how much is left after it has been sent', async () => {
+    const { request, leave, fill } = await open('employee');
+    const left = () => Number(/\d+/.exec(leave().LVSystemInformation)?.[0]);
+    await fill('ANN', monday, dayAfter(monday, 2));
+    await vi.waitFor(() => expect(left()).toBeGreaterThan(2));
+    const before = left();
+    await request.btnCommand('SUB');
+    await vi.waitFor(() => expect(left()).toBe(before - 3));
+  });
+
+  test('takes the first half of the day that the company offers', async () => {
+    const SessionType = ['AM', 'PM'].map(CM04_GeneralCode => ({ CM04_GeneralCode, CM04_DescriptionI: 'Half' }));
+    const { request, leave, fill } = await open('employee', {}, office =>
+      office.answer('K5/MyCalendar.aspx', () => ({ AccessRight: { LV: { SUB: true } }, SessionType })),
+    );
+    await fill('ANN');
+    request.slide.value.chooseBaseType('S');
+    expect(leave().SessionType).toBe('AM');
+  });
+
+  test('is not refused for a reason where its type has none', async () => {
+    const { fill, missing } = await open('employee', {}, office =>
+      office.answer('HelpSearch/acGetReason.ashx', () => [{ Code: '0' }]),
+    );
+    await fill('BUS');
+    expect(missing()).toBeUndefined();
+  });
+
   test('for somebody else asks everything about that employee', async () => {
     const { office, request, settled } = await open('manager', { params: { newLeave: true } });
     request.accEmpID.value = picked('10018');
@@ -231,6 +267,23 @@ describe('a new leave', () => {
       ]),
     );
     expect(office.sent(requestPath).at(-1)?.field('EmployeeID')).toBe('10018');
+  });
+
+  test("for somebody else has no date of the former one's life", async () => {
+    const { office, request, leave, fill, settled, missing } = await open('manager', { params: { newLeave: true } });
+    await fill('MAT');
+    request.slide.value.chooseReferenceDate(monday);
+    const lasts = (days: number) => () => [{ Desc: dayAfter(monday, days).split('-').reverse().join('/') }];
+    office.answer('HelpSearch/acLeaveDefaultEndDate.ashx', lasts(3));
+    request.accEmpID.value = picked('10018');
+    await settled();
+    expect([leave().RefDate, missing(), leave().DateTo]).toEqual(['', 'Expected date of birth', dayAfter(monday, 3)]);
+
+    // An end of the user's own choosing stays.
+    request.slide.value.chooseLastDate(dayAfter(monday, 2));
+    request.accEmpID.value = picked('10010');
+    await settled();
+    expect(leave().DateTo).toBe(dayAfter(monday, 2));
   });
 
   test("for somebody else takes neither the former one's default copies nor his consent", async () => {
@@ -389,6 +442,11 @@ describe('a leave that has been sent', () => {
     expect(leave()).toMatchObject({ Declaration: false, LVUnit: '' });
     await request.btnCommand('CNL');
     expect(requests.find('APPROVED')?.status).toBe('QC');
+  });
+
+  test('takes no remark once it is closed', async () => {
+    const { buttons, request } = await open('employee', view('APPROVED'), () => amendGet({ LVAllowApply: '0' }));
+    expect([buttons(), request.slide.value.isReadonly.value.remark]).toEqual(['', true]);
   });
 
   test('names its employee also where neither the list nor the record does', async () => {

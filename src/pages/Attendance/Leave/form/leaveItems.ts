@@ -8,8 +8,17 @@ export interface LeaveLocks {
   request: boolean;
   /** Its type, and what follows from that. */
   type: boolean;
+  /** Also locked where the type has none. */
+  reason: boolean;
   remark: boolean;
   attachment: boolean;
+}
+
+/** What the record does not say of itself. */
+interface LeaveCase {
+  employeeId: string;
+  typeLabel: string;
+  isFlexible: boolean;
 }
 
 /** The times of a leave by the hour; with flexible hours only how long it is. */
@@ -23,8 +32,8 @@ function timeItems({ BaseType, TimeFrom, TimeTo }: LeaveRecord, isFlexible: bool
 }
 
 /** Without these there is nothing to count. */
-export const countedItems = (leave: LeaveRecord, isFlexible: boolean): RequiredItem[] => [
-  { label: resourceText('LeaveType'), value: leave.LVType },
+export const countedItems = (leave: LeaveRecord, { typeLabel, isFlexible }: LeaveCase): RequiredItem[] => [
+  { label: typeLabel, value: leave.LVType },
   { label: resourceText('EffectiveDateFrom'), value: leave.DateFrom },
   ...timeItems(leave, isFlexible),
   { label: resourceText('BaseType'), value: leave.BaseType },
@@ -33,8 +42,7 @@ export const countedItems = (leave: LeaveRecord, isFlexible: boolean): RequiredI
 /** What must be entered before a command is sent, in the order in which it is asked for. */
 export function requiredItems(
   leave: LeaveRecord,
-  employeeId: string,
-  isFlexible: boolean,
+  { employeeId, typeLabel, isFlexible }: LeaveCase,
   locks: LeaveLocks,
   command?: string,
 ): RequiredItem[] {
@@ -43,9 +51,9 @@ export function requiredItems(
     isRequired ? [{ label, value, isReadonly }] : [];
   return [
     ...item(true, resourceText('Employee'), employeeId, locks.request),
-    ...item(true, resourceText('LeaveType'), leave.LVType),
+    ...item(true, typeLabel, leave.LVType),
     ...item(leave.IsRequireRefDate, leave.RefDateDesc, leave.RefDate, locks.type || leave.ReadonlyRefDate),
-    ...item(leave.IsRequireReason, resourceText('Reason'), leave.LVReason),
+    ...item(leave.IsRequireReason, resourceText('Reason'), leave.LVReason, locks.reason),
     ...item(true, resourceText('EffectiveDateFrom'), leave.DateFrom, locks.request),
     ...timeItems(leave, isFlexible).flatMap(({ label, value }) => item(true, label, value)),
     ...item(leave.IsRequireRemark, resourceText('Remark'), leave.LVRemark, locks.remark),

@@ -9,7 +9,7 @@ import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
 import { noContext } from '@/requests/attendance/dayContext';
 import { dataText } from '@/requests/attendance/record';
-import { sendsInput } from '@/requests/attendance/standing';
+import { offers } from '@/requests/attendance/standing';
 import type { AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
 import { useFollowUp } from '@/requests/followUp';
@@ -63,8 +63,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
 
   /** Defaults that the user's last choice has asked for. Once they have come, they are the user's to change. */
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
-  /** The reference date that the chosen reason has brought. */
-  let reasonsDate = '';
+  /** What the back office has proposed last, to be told from what the user has entered since. */
+  const proposed = { lastDay: '', reasonsDate: '' };
 
   const endDate = useFollowUp(
     () =>
@@ -77,7 +77,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.endDate = false;
-      screen.dates.value = pickLastDate(found.last || record.DateFrom, screen.dates.value);
+      // An end before the first day, such as 01/01/1900, stands for none.
+      proposed.lastDay = found.last > record.DateFrom ? found.last : record.DateFrom;
+      screen.dates.value = pickLastDate(proposed.lastDay, screen.dates.value);
     },
   );
 
@@ -127,7 +129,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
-      if (found.day) record.RefDate = reasonsDate = found.day;
+      if (found.day) record.RefDate = proposed.reasonsDate = found.day;
     },
   );
 
@@ -197,7 +199,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVType = value ?? '';
     if (isSame || isExisting) return;
     Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
-    reasonsDate = '';
+    proposed.reasonsDate = '';
     // Without a field for the last day, that can only be the former type's.
     if (!isLeave) takeDates(pickDates(record.MultiDates), false);
     awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
@@ -209,23 +211,29 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVReason = value ?? '';
     if (isSame || isExisting) return;
     if (hasOtherDetails) record.LVSubReason = '';
-    if (record.RefDate === reasonsDate) record.RefDate = '';
-    reasonsDate = '';
+    if (record.RefDate === proposed.reasonsDate) record.RefDate = '';
+    proposed.reasonsDate = '';
     awaited.value.reasonDate = true;
   }
 
-  /** The user's own date stands, whatever the chosen reason still brings. */
+  /** The user's own date stands, whatever is still proposed. */
   function chooseReferenceDate(day: string | null | undefined): void {
     record.RefDate = day ?? '';
-    reasonsDate = '';
-    awaited.value.reasonDate = false;
+    proposed.reasonsDate = '';
+    Object.assign(awaited.value, { typeDate: false, reasonDate: false });
+  }
+
+  /** Some companies have codes of their own for the halves of a day. */
+  function firstSession(): string {
+    const codes = facts.sessions.value.map(({ code }) => textOf(code));
+    return codes.includes('F') ? 'F' : (codes[0] ?? 'F');
   }
 
   function chooseBaseType(base: BaseType): void {
     if (base !== record.BaseType) clearTimes();
     record.BaseType = base;
     if (base !== 'S') record.SessionType = 'W';
-    else if (record.SessionType === 'W') record.SessionType = 'F';
+    else if (record.SessionType === 'W') record.SessionType = firstSession();
   }
 
   function takeDates(dates: RequestDates, asksEndDate: boolean): void {
@@ -252,16 +260,23 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     return {
       request: screen.isModeGet || disableContent.value || isExisting,
       type: isLocked || isExisting,
+      reason: isLocked || isExisting || (facts.reasons.state.value === 'ready' && !facts.hasReason.value),
       // Who asks to cancel an approved leave may say why.
-      remark: isLocked || (isExisting && !['A', 'QR'].includes(record.LVStatus)),
-      attachment: disableContent.value || !sendsInput(slide.kind, slide.standing.value),
+      remark: isLocked || (isExisting && !offers(slide.kind, slide.standing.value, 'CNL')),
+      attachment: disableContent.value || !offers(slide.kind, slide.standing.value, 'SAVE', 'SUB'),
     };
+  });
+
+  const leaveCase = () => ({
+    employeeId: empID.value,
+    typeLabel: slide.kind.typeLabel?.() ?? resourceText('LeaveType'),
+    isFlexible: isFlexible.value,
   });
 
   /** Why nothing can be submitted yet; empty once it can be, or while the back office counts. */
   const obstacle = computed(() => {
     if (context.value.cantRequest) return resourceText('CantRequestLeave');
-    const missing = findMissing(countedItems(record, isFlexible.value));
+    const missing = findMissing(countedItems(record, leaveCase()));
     if (missing) return missingText(missing.label);
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
@@ -276,6 +291,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     atOnce,
   );
 
+  // What is left of the leave is less once it has been asked for.
+  watch(disableContent, isTaken => isTaken && void facts.information.reload(), atOnce);
+
   /** Crews that trade their days off say which ones lie between the first and the last day. */
   const canAssignDaysOff = computed(
     () =>
@@ -287,6 +305,16 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
     // The days that such a leave makes up for are the employee's own.
     watch(empID, () => facts.isMultiReason.value && chooseReason(''), atOnce);
+    // No date of the former employee's life is the next one's, be it proposed or entered.
+    watch(
+      empID,
+      () => {
+        const hasOwnEnd = record.IsMultiDate || record.DateTo !== proposed.lastDay;
+        record.RefDate = proposed.reasonsDate = '';
+        awaited.value = { endDate: awaited.value.endDate || !hasOwnEnd, typeDate: true, reasonDate: true };
+      },
+      atOnce,
+    );
     // One employee has agreed, and to one text.
     watch([() => record.LVDeclaration, empID], () => (record.Declaration = false), atOnce);
   }
@@ -310,8 +338,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     /** Without these nothing can be submitted: they are to be asked for again. */
     failedLoads: computed(() => [loaded, rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
     hasUnit: computed(() => record.LeaveUnit !== ''),
-    requiredItems: (command?: string) =>
-      requiredItems(record, empID.value, isFlexible.value, isReadonly.value, command),
+    requiredItems: (command?: string) => requiredItems(record, leaveCase(), isReadonly.value, command),
     chooseType,
     chooseReason,
     chooseReferenceDate,

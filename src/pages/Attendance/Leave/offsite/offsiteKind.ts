@@ -1,4 +1,5 @@
 import type { AbsenceKind } from '@/requests/attendance/kind';
+import { wording } from '@/texts/wording';
 
 /** Fields that have "OW" in place of the leave's "LV", or before their name. */
 const prefixed = [
@@ -33,12 +34,15 @@ const prefixed = [
   'MinutesLimited',
 ];
 
+export const typeOfWork = () => wording({ en: 'Type of work', th: 'ประเภทงาน', ms: 'Jenis kerja', my: 'အလုပ်အမျိုးအစား' });
+
 export const offsiteWork: AbsenceKind = {
   mode: 'OW',
   rights: 'OW',
   screenCode: 'ETMH000001',
   subScreenCode: 'ELVH000002',
   saveRight: 'SUB',
+  typeLabel: typeOfWork,
   spelling: {
     ...Object.fromEntries(prefixed.map(name => [name, name.replace(/^(LV)?/, 'OW')])),
     Declaration: 'OWCheckedDeclaration',
