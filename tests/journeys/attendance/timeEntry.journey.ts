@@ -148,7 +148,7 @@ test('several days get a new type of day, the schedule’s times, and overtime i
   await type('Break MIN', '15');
   await picture('entry-next-date');
   await leaveTab(phone, 'OK');
-  await sees('Paid 2 HR 45 MIN');
+  await sees('Paid 2 HR 30 MIN');
   await picture('entry-days');
   await tap('Submit');
   await sees('Your request is on its way.');

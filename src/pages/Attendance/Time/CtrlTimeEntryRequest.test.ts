@@ -92,6 +92,18 @@ describe('a new time entry', () => {
     expect([problem(), screen.tab.value]).toEqual(['Please insert Time from', 'OT']);
   });
 
+  test.each([{ isShown: false }, { isReadonly: true }])(
+    'does not wait for a consent that nobody can give: %o',
+    async consent => {
+      const { screen, enterOvertime, entry } = await open();
+      await enterOvertime('18:00', '19:00');
+      Object.assign(screen.setup.value.consent, consent);
+      entry().OTConsent = false;
+      screen.confirmTab();
+      expect([readMessages(), screen.tab.value]).toEqual([[], undefined]);
+    },
+  );
+
   test('for days of different types lists them as they are, and offers no other shift', async () => {
     const days = [monday, dayAfter(monday, 5)];
     const { screen, posted, enterOvertime } = await open({ effectiveDate: days });

@@ -172,6 +172,8 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
   }
   watch(dataOTPayType, beginTab);
 
+  const settleUnits = () => versions.settleUnits(setup.value.isUnit60);
+
   let withdrawBack: (() => void) | undefined;
   onScopeDispose(() => withdrawBack?.());
   watch(
@@ -219,7 +221,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     buttons,
     tab,
     canConfirm,
-    settleUnits: versions.settleUnits,
+    settleUnits,
 
     shownDates,
     chooseDate(day: string | null | undefined): void {
@@ -234,7 +236,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     },
     confirmTab(): void {
       if (!tab.value || !canConfirm.value) return;
-      versions.settleUnits();
+      settleUnits();
       if (!refuses(tabProblem(tab.value, model.value!, demands()))) closeTab(true);
     },
 

@@ -52,12 +52,12 @@ test.each<[string, object, string[]]>([
   [
     'an overtime',
     { ESSType: 'OT', TypeDesc: 'Paid', Unit: 2, OTTimeFrom1: '18:00', OTTimeTo1: '20:00', OTTimeFrom2: '21:00' },
-    ['Paid 2 Unit', '[1] 18:00-20:00'],
+    ['Paid 2 HR', '[1] 18:00-20:00'],
   ],
   [
     'a shift without a second part',
-    { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'O', ShiftCodeDesc: 'Off' },
-    ['New W | S1', 'Current O | Off'],
+    { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'X', ShiftCodeDesc: 'Off' },
+    ['New Working day | S1', 'Current X | Off'],
   ],
   ['a date in the ISO form', { ESSType: 'CHDO', DateDetail: '2024-03-05T08:00:00.5+07:00' }, ['05.03.2024']],
   ['days in a row', { ESSType: 'CHDO', DateDetail: '05/03/2027, 8/3/2027' }, ['05.03.2027, 08.03.2027']],

@@ -1,6 +1,6 @@
 import { convertDate } from '@/core/values/dates';
 import { textOf } from '@/core/values/replies';
-import { builtInText, resourceText } from '@/texts';
+import { builtInText, resourceText, type TextKey } from '@/texts';
 import type { ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
 
@@ -52,7 +52,15 @@ const overtimeLines = (row: ESSListItem): Line[] => {
   return all.filter(({ from, to }) => from && to).map(slot => text(textOfSlot(slot)));
 };
 
-const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('Unit')], ' '));
+const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('AbbHours')], ' '));
+
+/** The kinds of days that rosters know, by their codes. */
+const dayTypes: Partial<Record<string, TextKey>> = { W: 'WorkingDay', O: 'DayOff', H: 'Holiday' };
+
+function dayTypeName(code: unknown): string {
+  const key = dayTypes[textOf(code)];
+  return key ? resourceText(key) : textOf(code);
+}
 
 /** The shift that is asked for ("Dev") or the present one, each perhaps in two parts. */
 function shift(row: ESSListItem, ending: 'Dev' | ''): Line {
@@ -60,7 +68,7 @@ function shift(row: ESSListItem, ending: 'Dev' | ''): Line {
   return {
     look: ending ? 'main' : 'text',
     label: resourceText(ending ? 'NEW' : 'CUR'),
-    text: joined([row[`DayType${ending}`], name(''), name('2')]),
+    text: joined([dayTypeName(row[`DayType${ending}`]), name(''), name('2')]),
   };
 }
 

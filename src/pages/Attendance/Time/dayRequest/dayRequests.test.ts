@@ -8,23 +8,26 @@ import { picked, readMessages } from '../../../../../tests/unit/screens';
 import { AppRoot } from '@/AppRoot';
 import { CtrlPlanDayOff } from '../CtrlPlanDayOff';
 import { CtrlShiftExchange } from '../CtrlShiftExchange';
-import { isLocked, mayChooseDays, ownerButtons } from './standing';
+import { isLocked, ownerButtons } from './standing';
 
 const [tuesday, wednesday, friday] = [dayAfter(monday), dayAfter(monday, 2), dayAfter(monday, 4)];
 
 test.each([
   [{ status: '' }, 'SUB', true],
   [{ status: 'P' }, 'SUB', true],
-  [{ status: 'RJ', isViewed: true }, '', true],
+  [{ status: 'RJ' }, 'SUB', true],
+  [{ status: 'RJ', isViewed: true }, '', false],
   [{ status: 'WA' }, 'CNL', false],
   [{ status: 'WA', isEditor: false }, '', false],
   [{ status: 'FA' }, '', false],
+  [{ status: 'QC' }, '', false],
+  [{ status: 'QF' }, '', false],
   [{ status: 'WA', processingStatus: 'W' }, '', false],
   [{ status: '', right: {} }, '', false],
 ])('%o offers "%s"; it can be filled in: %s', (more, commands, isOpen) => {
   const standing = { isEditor: true, right: { SUB: true, APY2: true }, processingStatus: '', isViewed: false, ...more };
   const offered = ownerButtons(standing).map(({ command }) => command);
-  expect([offered.join(' '), mayChooseDays(standing) && !isLocked(standing)]).toEqual([commands, isOpen]);
+  expect([offered.join(' '), !isLocked(standing)]).toEqual([commands, isOpen]);
 });
 
 describe('a shift exchange', () => {

@@ -2,6 +2,7 @@ import { flagOf, textOf } from '@/core/values/replies';
 import type { KindAccessRight } from '@/requests/attendance/configuration';
 import { isProcessing } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
+import { isUnderWay } from '@/requests/codes';
 
 /** All that decides on what can be done with a shift exchange or a planned day off. */
 export interface DayStanding {
@@ -14,25 +15,20 @@ export interface DayStanding {
   isViewed: boolean;
 }
 
-/** The day's request is under way, and the user has a say in it. */
-const isHeld = ({ status, right }: DayStanding) =>
-  ['WA', 'FA', 'W', 'C'].includes(status) && (flagOf(right.APY1) || flagOf(right.APY2));
+/** What stands on the day can be sent, anew or with its changes. */
+const maySubmit = (standing: DayStanding) =>
+  flagOf(standing.right.SUB) && !standing.isViewed && !isUnderWay(standing.status) && !isProcessing(standing);
 
-/** Whether the rights allow to choose other days. */
-export const mayChooseDays = (standing: DayStanding) =>
-  isHeld(standing) || (flagOf(standing.right.SUB) && ['', 'P', 'A', 'RJ'].includes(standing.status));
-
-/** Nothing but the days can be changed. */
-export const isLocked = (standing: DayStanding) => isProcessing(standing) || isHeld(standing);
+/** Nothing but the day can be changed. */
+export const isLocked = (standing: DayStanding) => !maySubmit(standing) || ['W', 'C'].includes(standing.status);
 
 export function ownerButtons(standing: DayStanding): RequestButton[] {
-  const { status, isEditor, right, isViewed } = standing;
-  if (isProcessing(standing) || status === 'FA') return [];
-  const canCancel = flagOf(right.APY2) && isEditor && (status === 'WA' || status === 'W');
-  const canSubmit = flagOf(right.SUB) && !isViewed && status !== 'WA';
+  const { status, isEditor, right } = standing;
+  const isWaiting = status === 'WA' || status === 'W';
+  const canCancel = isWaiting && flagOf(right.APY2) && isEditor && !isProcessing(standing);
   const buttons: (RequestButton | false)[] = [
     canCancel && { command: 'CNL', text: textOf(right.APY2DescRQC), look: 'danger' },
-    canSubmit && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main' },
+    maySubmit(standing) && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main' },
   ];
   return buttons.filter(button => button !== false);
 }

@@ -17,7 +17,7 @@ import type { OpenRecord } from '@/requests/fields/descriptor';
 import { useFollowUp } from '@/requests/followUp';
 import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
-import { isLocked, mayChooseDays, ownerButtons, type DayStanding } from './standing';
+import { isLocked, ownerButtons, type DayStanding } from './standing';
 
 export interface DayRequestKind extends Pick<AttendanceKind, 'mode' | 'subScreenCode'> {
   /** Its fields begin with these letters too. */
@@ -93,8 +93,9 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     processingStatus: textOf(model.value.processingStatus) || context.value.processingStatus,
     isViewed: isModeGet || isOthers.value,
   }));
-  const areDaysFixed = computed(() => isModeGet || disableContent.value || !mayChooseDays(standing.value));
-  const isReadonly = computed(() => areDaysFixed.value || isOthers.value || isLocked(standing.value));
+  /** Whatever stands on a day, another one can be looked at. */
+  const areDaysFixed = computed(() => isModeGet || disableContent.value);
+  const isReadonly = computed(() => disableContent.value || isLocked(standing.value));
 
   const failedLoad = computed(() => [configured, fetched].find(({ state }) => state.value === 'failed'));
   /** The form holds what the back office has for the picked days, or they are such that it is not asked. */

@@ -3,7 +3,15 @@ import { copy } from '@/core/values/copy';
 import { numberOf } from '@/core/values/replies';
 import { useFollowUp } from '@/requests/followUp';
 import { countHours } from './lookups';
-import { breakFields, emptied, netFields, unitFields, workingHourFields, type TimeEntry } from './rules/record';
+import {
+  breakFields,
+  emptied,
+  enterTime,
+  netFields,
+  unitFields,
+  workingHourFields,
+  type TimeEntry,
+} from './rules/record';
 import { countedSpans, type RowList } from './rules/rows';
 
 /** A time entry, with what is known of the hours that its rows come to. */
@@ -17,7 +25,7 @@ interface Version {
 
 const sums = {
   TEAWTime: { helpCode: 'TMSHC00008', fields: workingHourFields, voids: workingHourFields },
-  TEOTTime: { helpCode: 'TMSHC00009', fields: unitFields, voids: [...unitFields, ...netFields, 'OTXBreak'] },
+  TEOTTime: { helpCode: 'TMSHC00009', fields: unitFields, voids: [...unitFields, ...netFields, ...breakFields] },
 };
 
 /** The entry as it was loaded, as the user has confirmed it, and its draft while a tab is open. */
@@ -103,11 +111,15 @@ export function useVersions() {
       version.isUncounted[list] = true;
     },
 
-    /** Holds an entered unit to its limit. The net hours are the back office's, and void once unit or break differ. */
-    settleUnits(): void {
+    /**
+     * Holds decimal hours to their limit; hours and minutes have none. The net hours are the back office's, and void once
+     * unit or break differ.
+     */
+    settleUnits(isUnit60: boolean): void {
       if (!draft.value) return;
       const { entry, otUnitMax } = draft.value;
-      if (otUnitMax && numberOf(entry.OTUnit) > otUnitMax) entry.OTUnit = otUnitMax.toFixed(2);
+      if (!isUnit60 && otUnitMax && numberOf(entry.OTUnit) > otUnitMax)
+        enterTime(entry, unitFields, 'OTUnit', otUnitMax.toFixed(2));
       const differs = (name: string) => numberOf(entry[name]) !== numberOf(confirmed.value!.entry[name]);
       if ([...unitFields, ...breakFields].some(differs)) Object.assign(entry, emptied(netFields));
     },

@@ -2,7 +2,7 @@ import { shownDay } from '@/controls/dates/dateValue';
 import { numberOf, textOf } from '@/core/values/replies';
 import { loadedDay } from '@/requests/attendance/dates';
 import { resourceText } from '@/texts';
-import { listIn, type TimeEntry, type TimeRow } from './rules/record';
+import { breakFields, listIn, minutesOf, netFields, unitFields, type TimeEntry, type TimeRow } from './rules/record';
 
 /** A date in whatever form it came, as the user reads it. */
 export const getDisplayDate = (date: unknown) => shownDay(loadedDay(date));
@@ -27,9 +27,8 @@ export function overtimeText(entry: TimeEntry, isUnit60: boolean): string {
   if (isUnit60) {
     // Net hours with no minutes arrive with the minutes empty: those of the unit do not belong to them.
     const isNet = entry.OTNethour !== '' || entry.OTNetminute !== '';
-    return isNet
-      ? hoursAndMinutes(entry.OTNethour, entry.OTNetminute)
-      : hoursAndMinutes(entry.OTUnithour, entry.OTUnitminute);
+    const minutes = isNet ? minutesOf(entry, netFields) : minutesOf(entry, unitFields) - minutesOf(entry, breakFields);
+    return hoursAndMinutes(Math.floor(minutes / 60), minutes % 60);
   }
   const hours = OTNet === '' ? numberOf(OTUnit) - numberOf(OTXBreak) : numberOf(OTNet);
   return `${Number(hours.toFixed(2))} ${resourceText('AbbHours')}`;

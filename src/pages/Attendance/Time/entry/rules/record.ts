@@ -44,6 +44,21 @@ export const netFields = ['OTNet', 'OTNethour', 'OTNetminute'] as const;
 /** An amount of time is held twice: as decimal hours, and as hours and minutes. */
 export type TimeFields = typeof workingHourFields | typeof unitFields | typeof breakFields | typeof netFields;
 
+export const minutesOf = (entry: TimeEntry, [, hours, minutes]: TimeFields) =>
+  numberOf(entry[hours]) * 60 + numberOf(entry[minutes]);
+
+/** Writes what the user has entered into one half of an amount, and into the other what that comes to. */
+export function enterTime(entry: TimeEntry, fields: TimeFields, name: TimeFields[number], value: string): void {
+  const [decimal, hours, minutes] = fields;
+  entry[name] = value;
+  if (name === decimal) {
+    const all = Math.round(numberOf(value) * 60);
+    Object.assign(entry, { [hours]: value && String(Math.floor(all / 60)), [minutes]: value && String(all % 60) });
+  } else {
+    entry[decimal] = entry[hours] === '' && entry[minutes] === '' ? '' : (minutesOf(entry, fields) / 60).toFixed(2);
+  }
+}
+
 // prettier-ignore
 const textFields = [
   'TransID', 'TEStatus', 'TERemark', 'TECCList', 'TEAttachmentID',

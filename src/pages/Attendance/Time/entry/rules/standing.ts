@@ -1,6 +1,7 @@
 import { flagOf } from '@/core/values/replies';
 import { isProcessing } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
+import { isUnderWay } from '@/requests/codes';
 import type { EntrySetup } from './setup';
 
 /** All that decides on what the owner can do with a time entry. */
@@ -13,12 +14,19 @@ export interface EntryStanding {
 }
 
 const isWaiting = (status: string) => status === 'WA' || status === 'W';
+const isApproved = (status: string) => status === 'A' || status === 'QR';
 
-export function isLocked(standing: EntryStanding, { right }: EntrySetup): boolean {
+/** What is entered can be sent. */
+function maySubmit(standing: EntryStanding, setup: EntrySetup): boolean {
+  const { status, isEditor } = standing;
+  return setup.maySubmit && (status === 'WA' ? isEditor : !isUnderWay(status) && !isProcessing(standing));
+}
+
+export function isLocked(standing: EntryStanding, setup: EntrySetup): boolean {
   const { status } = standing;
-  const mayChange =
-    (flagOf(right.SUB) && status !== 'FA') || (flagOf(right.APY1) && (isWaiting(status) || status === 'C'));
-  return isProcessing(standing) || !mayChange;
+  const { SUB, APY1 } = setup.right;
+  const mayChange = flagOf(SUB) || (flagOf(APY1) && (isWaiting(status) || status === 'C'));
+  return isProcessing(standing) || !mayChange || !maySubmit(standing, setup);
 }
 
 /** A new entry has no commands until something in it has changed. */
@@ -27,7 +35,8 @@ export const hasCommands = ({ status, hasChange }: EntryStanding) => hasChange |
 export function ownerButtons(standing: EntryStanding, setup: EntrySetup, isCounted: boolean): RequestButton[] {
   const { status, isEditor, processingStatus, hasChange } = standing;
   const canCancel = setup.mayCancel && isEditor && isWaiting(status) && processingStatus !== 'P' && !hasChange;
-  const canSubmit = setup.maySubmit && status !== 'FA' && (status === 'WA' ? isEditor : !isProcessing(standing));
+  // What has been approved would be filed a second time.
+  const canSubmit = maySubmit(standing, setup) && (hasChange || !isApproved(status));
   const buttons: (RequestButton | false)[] = [
     canCancel && { command: 'CNL', text: setup.cancelText, look: 'danger' },
     canSubmit && { command: 'SUB', text: setup.submitText, look: 'main', disabled: !isCounted },

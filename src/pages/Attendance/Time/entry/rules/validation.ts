@@ -44,8 +44,16 @@ function overtimeProblem({ TEOTPayType, TEOTTime: [first], TEOTReason }: TimeEnt
   );
 }
 
-function consentProblem({ OTConsent, OTConsentIsVisible }: TimeEntry, { setup: { consent } }: Demands): string {
-  const isMissing = consent.isRequired && flagOf(OTConsentIsVisible) && !OTConsent;
+/** Whether the employee's consent to overtime is on the screen, and can be given there. */
+export const consentStanding = (entry: TimeEntry, { consent }: EntrySetup) => ({
+  isShown: consent.isShown && flagOf(entry.OTConsentIsVisible),
+  isReadonly: consent.isReadonly || flagOf(entry.OTConsentIsReadonly),
+});
+
+function consentProblem(entry: TimeEntry, { setup }: Demands): string {
+  const { consent } = setup;
+  const { isShown, isReadonly } = consentStanding(entry, setup);
+  const isMissing = consent.isRequired && isShown && !isReadonly && !entry.OTConsent;
   return isMissing ? consent.error || `${resourceText('PleaseCheck')} ${consent.text}` : '';
 }
 
