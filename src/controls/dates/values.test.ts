@@ -1,11 +1,28 @@
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { effectScope } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { isRun, readDays, writeDays } from './dateValue';
 import { monthTitle, tileMonth } from './days';
 import { writeMonth } from './monthValue';
+import { useToday } from './today';
 import { clearTimes, clearUnit, erase, isDigitAllowed, minutesOf, readTimes, typeDigit, writeTime } from './timeEntry';
 
 afterEach(() => void (AppRoot.Lang = 'en-US'));
+
+test('today goes on at midnight, and on a phone that slept until the next year', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 30, 23, 59) });
+  onTestFinished(() => void vi.useRealTimers());
+  const scope = effectScope();
+  const day = scope.run(useToday)!;
+  const seen = [day.value];
+  vi.advanceTimersByTime(60_000);
+  seen.push(day.value);
+  vi.setSystemTime(new Date(2027, 0, 1, 8));
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect([...seen, day.value]).toEqual(['2026-12-30', '2026-12-31', '2027-01-01']);
+  scope.stop();
+  expect(vi.getTimerCount()).toBe(0);
+});
 
 describe('the value of a date field', () => {
   test.each([

@@ -7,6 +7,9 @@ const eraFlags: readonly unknown[] = [true, 1, '1', 'true', 'ALT', 'th-TH'];
 const firstEraYear = 2400;
 export const eraOffset = 543;
 
+/** One beyond all eras, such as the 9999 of an open end, stays. */
+export const eraYear = (year: number) => (year < firstEraYear ? year + eraOffset : year);
+
 /** The back office's "no date" is of the year 1. */
 const isNone = (year: number) => year < 100;
 
@@ -17,7 +20,7 @@ export function formatDate(date: Date | null | undefined, format: string, era?: 
   if (isNone(year)) return '';
   // One of three digits counts from 1900.
   if (year < 1000) year += 1900;
-  if (year < firstEraYear && eraFlags.includes(era)) year += eraOffset;
+  if (eraFlags.includes(era)) year = eraYear(year);
   const hours = date.getHours();
   const two = (value: number) => String(value).padStart(2, '0');
   const values: Record<string, string> = {

@@ -135,7 +135,7 @@ describe('in Thai', () => {
     expect(GetDate('as it came')).toBe('as it came');
     expect(convertDate(json)).toBe('15.01.2567');
     expect(convertDate('2024-01-15', 'yyyy/MM/dd', true)).toBe('2024/01/15');
-    expect([convertYear('2024'), convertYear(''), convertYear(null)]).toEqual([2567, '', null]);
+    expect(['2024', 9999, '', null].map(convertYear)).toEqual([2567, 9999, '', null]);
   });
 });
 

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import '@/texts';
-import { eraOffset, formatDate, readDate } from './dateFormats';
+import { eraYear, formatDate, readDate } from './dateFormats';
 
 export { eraOffset, formatDate, getDateFromFormat } from './dateFormats';
 
@@ -143,7 +143,7 @@ export function renderDates(first: Date, last: Date): Date[] {
 /** A year as the user reads it. */
 export function convertYear<Year extends string | number | null | undefined>(year: Year): Year | number {
   const number = Number.parseInt(String(year), 10);
-  return AppRoot.IsAlternateCalendar && number ? number + eraOffset : year;
+  return AppRoot.IsAlternateCalendar && number ? eraYear(number) : year;
 }
 
 /** Completes a time that was typed through the "HH:mm" mask, whose colon stands from the third character on. */

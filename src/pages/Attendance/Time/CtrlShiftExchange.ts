@@ -34,14 +34,14 @@ export function CtrlShiftExchange(params: StateParams = {}) {
     param3: '',
   });
 
-  const ownShift: FieldDescriptor = {
-    name: 'XCHMyShift',
-    kind: 'lookup',
-    label: resourceText('MenuSchedule'),
-    required: true,
-    settings: () => ofOwnDay('TMSHC00014'),
-  };
-  const swap: FieldDescriptor[] = [
+  const exchange: FieldDescriptor[] = [
+    {
+      name: 'XCHMyShift',
+      kind: 'lookup',
+      label: resourceText('MenuSchedule'),
+      required: true,
+      settings: () => ofOwnDay('TMSHC00014'),
+    },
     {
       name: 'XCHSwapEmp',
       kind: 'lookup',
@@ -102,7 +102,7 @@ export function CtrlShiftExchange(params: StateParams = {}) {
 
   return {
     ...request,
-    groups: [[ownShift], swap, besides],
+    groups: [exchange, besides],
 
     chooseDate(day: string | null | undefined): void {
       if (day && day !== dates.value.DateFrom) request.chooseDays(pickDates(day));

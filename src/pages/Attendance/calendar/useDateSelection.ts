@@ -1,5 +1,6 @@
-import { computed, ref } from 'vue';
+import { computed, ref, watch } from 'vue';
 import { monthOf, today } from '@/controls/dates/days';
+import { useToday } from '@/controls/dates/today';
 import { offerBack } from '@/core/screens/navigation';
 
 const startOf = (month: string) => (month === monthOf(today()) ? [today()] : []);
@@ -14,6 +15,11 @@ export function useDateSelection(
   const isMultipleSelect = ref(false);
   const picked = ref(firstPicked);
   let withdrawBack = () => {};
+
+  // Nobody has chosen yesterday who finds the calendar open the next morning.
+  watch(useToday(), (_, yesterday) => {
+    if (!isMultipleSelect.value && picked.value[0] === yesterday) picked.value = startOf(month.value);
+  });
 
   function selectMultiple(isMultiple: boolean): void {
     isMultipleSelect.value = isMultiple;

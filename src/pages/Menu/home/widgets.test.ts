@@ -1,5 +1,5 @@
 import { effectScope } from 'vue';
-import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { AppRoot, resetUser } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { Load } from '@/core/office/loads';
@@ -19,7 +19,6 @@ import { useCelebrations } from './celebrations';
 import { useManpower } from './manpower';
 import { useOpenSpace } from './openSpace';
 import { useMyTeam } from './team';
-import { useToday } from './today';
 
 async function settled<T>(load: Load<T>): Promise<T | undefined> {
   await vi.waitFor(() => expect(['ready', 'failed']).toContain(load.state.value));
@@ -223,13 +222,4 @@ test('an announcement offers the way to a menu only to those who have it', async
   storeMenuHierarchy(null);
   const offers = (item: object) => isShowJoinHere({ Type: 'Menu', ...item } as AnnouncementItem);
   expect([offers({ Value: 'EME0000001' }), offers({ Value: 'RM00000008', Link: 'x' })]).toEqual([true, false]);
-});
-
-test('home shows the day of today, also when it has stood there since yesterday', () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
-  onTestFinished(() => void vi.useRealTimers());
-  const today = visit(useToday);
-  vi.setSystemTime(new Date(2027, 0, 1));
-  document.dispatchEvent(new Event('visibilitychange'));
-  expect(today.value.getFullYear()).toBe(2027);
 });

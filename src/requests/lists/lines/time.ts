@@ -1,6 +1,7 @@
 import { convertDate } from '@/core/values/dates';
 import { textOf } from '@/core/values/replies';
-import { builtInText, resourceText, type TextKey } from '@/texts';
+import { dayTypes } from '@/requests/attendance/dayTypes';
+import { builtInText, resourceText } from '@/texts';
 import type { ESSListItem } from '../row';
 import { date, heading, joined, main, reason, remarks, text, type Line, type Lines } from './line';
 
@@ -53,9 +54,6 @@ const overtimeLines = (row: ESSListItem): Line[] => {
 };
 
 const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('AbbHours')], ' '));
-
-/** The kinds of days that rosters know, by their codes. */
-const dayTypes: Partial<Record<string, TextKey>> = { W: 'WorkingDay', O: 'DayOff', H: 'Holiday' };
 
 function dayTypeName(code: unknown): string {
   const key = dayTypes[textOf(code)];
