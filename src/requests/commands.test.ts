@@ -2,7 +2,7 @@ import { envelope, messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
-import { goto, isAt } from '@/core/screens/navigation';
+import { goto, gotoPreviousScreen, isAt } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
 import { outcomeOf } from '@/core/values/outcome';
@@ -256,4 +256,15 @@ test('a decision goes back to the list; what the list answers is shown and ends 
     { isApprove: true, isReject: false, approverRemark: '' },
     { isApprove: false, isReject: false, isRevise: true, approverRemark: '' },
   ]);
+});
+
+test('a request that was decided offers no decision when Back leads to it, but the next one does', async () => {
+  const isLocked = () => useCommands().disableContent.value;
+  await goto('goTabMenu.documentRequest');
+  useCommands().decide('APR', (_, done) => done(messageList('S', 'Approved.')));
+  await goto('goTabMenu.listnotification');
+  await gotoPreviousScreen();
+  expect([isAt('goTabMenu.documentRequest'), isLocked()]).toEqual([true, true]);
+  await goto('goTabMenu.documentRequest', { params: { transactionID: 'NEXT' } });
+  expect(isLocked()).toBe(false);
 });

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
+import { current, keptForBack } from '@/core/screens/navigation';
 import {
   getMessageLevel,
   isFailure,
@@ -109,8 +110,10 @@ export const byStatedLevel: CommandOptions<MessageList> = {
 
 /** The commands of one request screen, and what has become of them. A single command may overrule the screen's options. */
 export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer> = {}) {
+  const visit = current.value;
+  const isDecided = keptForBack('decided', () => ref(false));
   /** The back office has taken a command, so nothing on the screen can be changed any more. */
-  const disableContent = ref(false);
+  const disableContent = ref(isDecided.value);
   const errorData = shallowRef<ErrorListEntry[]>([]);
   let isRunning = false;
 
@@ -125,7 +128,10 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
   function show<Any>(outcome: Outcome, reply: Any, options: CommandOptions<Any>): Outcome {
     const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
-    if (isTaken(outcome, reply)) disableContent.value = true;
+    if (isTaken(outcome, reply)) {
+      disableContent.value = true;
+      if (visit) visit.isSent = true;
+    }
     if (!(silentSuccess && outcome.level === 'S' && !outcome.lines.length))
       void showOutcome(outcome, { title: options.title?.(outcome, reply) }).then(options.onRead);
     return outcome;
@@ -188,6 +194,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
         reply => {
           const isAsked = outcomeOf(reply).ask !== undefined;
           show(listOutcomeOf(reply), reply, isAsked ? { ...options, isTaken: () => false } : options);
+          isDecided.value = disableContent.value;
         },
         shownBy({ ...screenOptions, ...options }),
       );

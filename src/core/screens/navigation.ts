@@ -17,6 +17,8 @@ export interface Visit {
   params: StateParams;
   /** What `keptForBack` has put there. */
   kept: Map<string, unknown>;
+  /** What was entered has arrived, so that leaving loses nothing. */
+  isSent?: boolean;
   /** The screen that Back came from. */
   comeBackFrom?: ScreenState;
 }

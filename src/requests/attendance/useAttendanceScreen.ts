@@ -58,7 +58,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
   const { disableContent, errorData, run, decide } = useCommands({
     confirmText: isAbsence(kind.mode) ? undefined : resourceText('Confirm'),
   });
-  disableContent.value = opening.disabled;
+  disableContent.value ||= opening.disabled;
 
   return {
     ...opening,
