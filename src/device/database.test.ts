@@ -53,6 +53,14 @@ test('writes of another tab are neither missed nor undone', async () => {
   expect(new Set(await keysOf(otherTab))).toEqual(new Set(['language', 'a', 'b', 'c']));
 });
 
+test('a browser that may keep nothing says so', async () => {
+  expect(database.isLasting).toBe(true);
+  vi.spyOn(indexedDB, 'open').mockImplementationOnce(() => {
+    throw new DOMException('Not here', 'SecurityError');
+  });
+  expect((await openDatabase(`${name}-2`)).isLasting).toBe(false);
+});
+
 test('a full disk costs the new row only', async () => {
   const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
     throw new DOMException('Full', 'QuotaExceededError');

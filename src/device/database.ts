@@ -12,6 +12,8 @@ export interface Statement {
 
 /** Statements run in the order in which they were issued. */
 export interface Database {
+  /** Whether rows outlast the page. */
+  isLasting: boolean;
   read(sql: string, args?: Value[]): Promise<Row[]>;
   /** All of them or none. */
   execute(statements: Statement[]): Promise<void>;
@@ -28,6 +30,7 @@ export async function openDatabase(name: string): Promise<Database> {
     return turn;
   };
   return {
+    isLasting: engine.isLasting,
     read: (sql, args = []) => inTurn(() => engine.read(sql, args)),
     execute: statements => inTurn(() => engine.execute(statements)),
   };

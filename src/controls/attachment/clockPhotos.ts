@@ -1,9 +1,8 @@
 import { checkFace, type FaceCheckOptions } from '@/controls/camera/faceCheck';
 import { photoName } from '@/controls/camera/photoName';
 import type { Fields } from '@/core/office/backOffice';
-import { showSystemMessage } from '@/core/screens/dialogs';
+import { showNoRoom } from '@/core/screens/noRoom';
 import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/core/files/uploads';
-import { builtInText, resourceText } from '@/texts';
 import { sendFile } from './sending';
 import { pickAttachment, pickFrom } from './sources';
 
@@ -29,7 +28,7 @@ export async function keepOfflineClockPhoto(): Promise<string | undefined> {
     // The phone's own camera app may give every photo the same name.
     return photo ? await keepClockPhoto({ ...photo, name: photoName() }) : undefined;
   } catch {
-    void showSystemMessage('E', resourceText('Error'), builtInText('Result'));
+    showNoRoom();
     return undefined;
   }
 }

@@ -95,6 +95,11 @@ export const fnSQLExecute = {
     return Object.fromEntries(keys.map((key, index) => [key, values[index]]));
   },
 
+  /** False in a browser that may keep nothing: what is written there is gone with the page. */
+  async isLasting(): Promise<boolean> {
+    return (await database()).isLasting;
+  },
+
   /** Writes and deletes several rows in one step: all of them change, or none. */
   async change(rows: SettingChanges): Promise<void> {
     if (isFirstVisit() && Object.values(rows).every(value => value == null)) return;

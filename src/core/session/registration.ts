@@ -1,7 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { isPhone } from '@/device/platform';
 import { resourceText, setServerTexts, type TextKey } from '@/texts';
-import { wording } from '@/texts/wording';
 import { RequestFailure } from '../office/backOffice';
 import {
   withoutSession,
@@ -14,6 +13,7 @@ import {
 import { environmentUrl, withSlash } from '../known/company';
 import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
+import { showNoRoom } from '../screens/noRoom';
 import { cultureOf, showLanguage } from './language';
 import { checkMaintenance } from './maintenance';
 import { isRefused } from '../values/outcome';
@@ -58,14 +58,6 @@ const address = new RegExp(
 export function isUrlValid(text: string): boolean {
   return !isPhone() || address.test(text);
 }
-
-const noRoom = () =>
-  wording({
-    en: 'The registration could not be saved on this device. Please free some storage and try again.',
-    th: 'บันทึกการลงทะเบียนในอุปกรณ์นี้ไม่สำเร็จ กรุณาเพิ่มพื้นที่ว่างแล้วลองอีกครั้ง',
-    ms: 'Pendaftaran tidak dapat disimpan pada peranti ini. Sila kosongkan storan dan cuba lagi.',
-    my: 'ဤစက်တွင် စာရင်းသွင်းမှုကို သိမ်းဆည်း၍ မရပါ။ နေရာလွတ်ရအောင် ပြုလုပ်ပြီး ထပ်စမ်းကြည့်ပါ။',
-  });
 
 async function say(key: TextKey): Promise<void> {
   await showSystemMessage('E', resourceText(key));
@@ -128,7 +120,7 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
       Personalize: null,
     });
   } catch {
-    void showSystemMessage('E', noRoom());
+    showNoRoom();
     return false;
   }
   if (environment !== environmentUrl()) {

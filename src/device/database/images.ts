@@ -7,6 +7,7 @@ export interface Images {
 }
 
 interface ImageStore {
+  isLasting: boolean;
   use<T>(mode: 'readonly' | 'readwrite', run: (images: Images) => Promise<T>): Promise<T>;
 }
 
@@ -30,6 +31,7 @@ export async function openImages(name: string): Promise<ImageStore> {
   const store = await openStore(name).catch(() => null);
   if (!store) return inMemory();
   return {
+    isLasting: true,
     async use(mode, run) {
       // The store's own transaction keeps other tabs out from the first look to the last byte.
       const transaction = store.transaction(table, mode);
@@ -74,6 +76,7 @@ function inMemory(): ImageStore {
   let image: Uint8Array | undefined;
   let version = 0;
   return {
+    isLasting: false,
     use: (_, run) =>
       run({
         version: async () => version,

@@ -21,6 +21,7 @@ export async function openOnPhone(name: string): Promise<Database> {
   await CapacitorSQLite.createConnection({ ...database, version: 1, encrypted: false, mode: 'no-encryption' });
   await CapacitorSQLite.open(database);
   return {
+    isLasting: true,
     async read(sql, args = []) {
       const { values = [] } = await CapacitorSQLite.query({ ...database, statement: sql, values: args });
       // iOS puts the names of the columns in front.

@@ -48,6 +48,7 @@ export async function openInPage(name: string): Promise<Database> {
     );
 
   return {
+    isLasting: images.isLasting,
     read: (sql, args = []) =>
       images.use('readonly', async current => {
         await refresh(current);

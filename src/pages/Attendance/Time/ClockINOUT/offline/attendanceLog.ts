@@ -43,7 +43,14 @@ function isOfUser(entry: AttendanceLogEntry, userId: string): boolean {
 export const keyOf = (entry: AttendanceLogEntry) =>
   [plainId(entry.userId), entry.companyCode, entry.dateTime].join('|');
 
-const readEntries = async () => listOf(await fnSQLExecute.get('ATTENDANCE_LOG'));
+/** The clocks that wait cannot be read. They may be the only copy, so nothing is written in their place. */
+export class UnreadableLog extends Error {}
+
+async function readEntries(): Promise<AttendanceLogEntry[]> {
+  const entries = await fnSQLExecute.get('ATTENDANCE_LOG');
+  if (entries && !Array.isArray(entries)) throw new UnreadableLog();
+  return listOf(entries);
+}
 
 /** Nothing when there is none that can be read. */
 async function readPhoto(image: string): Promise<Blob | undefined> {

@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { keepOfflineClockPhoto } from '@/controls/attachment/clockPhotos';
@@ -100,8 +101,31 @@ test('a closed camera ends a clock; a failed fix, a made-up position and a faile
     .mockResolvedValueOnce({ ...position, isMocked: true })
     .mockResolvedValueOnce(position);
   vi.spyOn(fnSQLExecute, 'set').mockRejectedValueOnce(new Error('No space left'));
-  for (const text of ['could not be found', 'untrusted GPS', '"level":"E"']) await clock().then(() => readDialog(text));
+  for (const text of ['could not be found', 'untrusted GPS', 'free some storage'])
+    await clock().then(() => readDialog(text));
   expect(await stored()).toEqual([]);
+});
+
+test('where nothing can be kept no photo is taken, and clocks that cannot be read are not written over', async () => {
+  const clock = () => recordOfflineClock({ method: 'ClockIn', userId: 'employee' });
+  vi.mocked(keepOfflineClockPhoto).mockReset().mockResolvedValue('photo.jpg');
+  vi.spyOn(fnSQLExecute, 'isLasting').mockResolvedValueOnce(false);
+  await clock();
+  await readDialog('free some storage');
+  expect(keepOfflineClockPhoto).not.toHaveBeenCalled();
+
+  const torn = '[{"tl":true,"latitude":13.7,"long' as never;
+  await fnSQLExecute.set('ATTENDANCE_LOG', torn);
+  vi.mocked(currentPosition).mockResolvedValue({
+    latitude: 1,
+    longitude: 2,
+    accuracy: 5,
+    timestamp: 0,
+    isMocked: false,
+  });
+  await clock();
+  await readDialog('Something went wrong');
+  expect(await fnSQLExecute.get('ATTENDANCE_LOG')).toBe(torn);
 });
 
 test('what is taken goes, what failed is offered again, and what was refused stays until the user removes it', async () => {

@@ -1,12 +1,14 @@
 import { AppRoot } from '@/AppRoot';
 import { keepOfflineClockPhoto } from '@/controls/attachment/clockPhotos';
+import { fnSQLExecute } from '@/core/known/settings';
 import { checkInternetAccess } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
+import { showNoRoom } from '@/core/screens/noRoom';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
 import { resourceText } from '@/texts';
 import { fetchLocation, showNoPosition, showUntrustedPosition } from '../position';
-import { addEntry, type AttendanceLogEntry } from './attendanceLog';
+import { addEntry, UnreadableLog, type AttendanceLogEntry } from './attendanceLog';
 import { getTimeByLocation } from './timeAtPosition';
 
 type Clock = Pick<AttendanceLogEntry, 'method' | 'userId'>;
@@ -28,12 +30,17 @@ async function store(clock: Clock, image: string): Promise<void> {
     if (await addEntry({ tl: true, latitude, longitude, dateTime, ...clock, image, companyCode: AppRoot.CompanyCode }))
       void showSystemMessage('S', resourceText('MsgSuccessfullyRecordTime'));
     else void showSystemMessage('E', resourceText('MsgNotAllowedSameTime'));
-  } catch {
-    void showSystemMessage('E', resourceText('SomethingWrong'), resourceText('Error'));
+  } catch (failure) {
+    if (failure instanceof UnreadableLog) void showSystemMessage('E', resourceText('SomethingWrong'));
+    else showNoRoom();
   }
 }
 
 async function mayClock(): Promise<boolean> {
+  if (!(await fnSQLExecute.isLasting().catch(() => false))) {
+    showNoRoom();
+    return false;
+  }
   for (const kind of ['location', 'camera', 'storage'] as const) if (!(await checkPermission(kind))) return false;
   return isOnline();
 }
