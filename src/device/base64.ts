@@ -2,7 +2,12 @@
 export function toBase64(blob: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''));
+    reader.onload = () => {
+      const text = String(reader.result).replace(/^[^,]*,/, '');
+      // What fits into no text comes as an empty one.
+      if (text || !blob.size) resolve(text);
+      else reject(new RangeError('Too large'));
+    };
     reader.onerror = () => reject(reader.error);
     reader.readAsDataURL(blob);
   });

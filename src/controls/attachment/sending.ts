@@ -1,4 +1,5 @@
 import { askAbove } from '@/controls/popup/askAbove';
+import { RequestFailure } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { UploadRefusal } from '@/core/files/uploads';
@@ -6,11 +7,17 @@ import type { PickedFile } from '@/device/pictures';
 import { builtInText, resourceText } from '@/texts';
 import UploadNotice, { type Upload } from './UploadNotice.vue';
 
+/** A server refuses so what it finds too large, before any handler sees it. */
+const isTooLarge = (failure: unknown) =>
+  failure instanceof RangeError || (failure instanceof RequestFailure && [404, 413].includes(failure.status));
+
 /** Says why a file did not arrive; true when the user wants to send it again. */
 async function asksAgain(failure: unknown): Promise<boolean> {
-  if (!(failure instanceof UploadRefusal))
-    return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
-  void showSystemMessage('E', failure.message || resourceText('Error'), builtInText('Result'));
+  const refusal = isTooLarge(failure)
+    ? resourceText('ExceedMaxLength')
+    : failure instanceof UploadRefusal && (failure.message || resourceText('Error'));
+  if (!refusal) return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
+  void showSystemMessage('E', refusal, builtInText('Result'));
   return false;
 }
 

@@ -2,6 +2,8 @@ import type { PickedFile } from '@/device/pictures';
 
 const enough = 2 * 1024 * 1024;
 const step = 0.75;
+/** With fewer points across, nobody can read a long screenshot. */
+const readable = 480;
 /** Above this many points, an iPhone draws nothing. */
 const mostPoints = 16_000_000;
 
@@ -12,6 +14,11 @@ async function draw(picture: ImageBitmap, scale: number, type: string, quality: 
   const pen = canvas.getContext('2d');
   if (!pen) return null;
   pen.imageSmoothingQuality = 'high';
+  if (type === 'image/jpeg') {
+    // What was transparent would become black.
+    pen.fillStyle = 'white';
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+  }
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return new Promise(resolve => canvas.toBlob(resolve, type, quality));
 }
@@ -26,18 +33,26 @@ export async function toJpeg({ blob, name }: PickedFile): Promise<PickedFile> {
   return jpeg ? { blob: jpeg, name: `${name.replace(/\.\w+$/, '')}.jpg` } : { blob, name };
 }
 
-/** Photos from a phone's camera hold more than a request needs: large ones get smaller until they are light enough. */
-export async function shrinkPhoto({ blob, name }: PickedFile): Promise<PickedFile> {
-  if (blob.size <= enough || !/\.(?:png|jpe?g)$/i.test(name)) return { blob, name };
+/**
+ * Photos from a phone's camera hold more than a request needs: large ones get smaller until they are light enough, or
+ * would be hard to read. One that the web view cannot show stays as it is.
+ */
+export async function shrinkPhoto(file: PickedFile): Promise<PickedFile> {
+  const { blob, name } = file;
+  if (blob.size <= enough || !/\.(?:png|jpe?g)$/i.test(name)) return file;
   const type = /png$/i.test(name) ? 'image/png' : 'image/jpeg';
-  const picture = await createImageBitmap(blob);
+  const picture = await createImageBitmap(blob).catch(() => null);
+  if (!picture) return file;
   try {
+    const least = readable / Math.min(picture.width, picture.height);
+    if (least >= mostScale(picture)) return file;
     let smaller = blob;
     let scale = Math.min(1, mostScale(picture) / step);
-    for (let pass = 1; pass <= 5 && smaller.size > enough; pass++) {
-      scale *= step;
+    for (let pass = 1; pass <= 5 && smaller.size > enough && scale > least; pass++) {
       const isLast = pass === 5;
+      scale *= step;
       if (isLast) scale = Math.min(scale, 600 / Math.max(picture.width, picture.height));
+      scale = Math.max(scale, least);
       smaller = (await draw(picture, scale, type, isLast ? 0.85 : 0.92)) ?? smaller;
     }
     return { blob: smaller, name };

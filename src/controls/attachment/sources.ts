@@ -6,7 +6,8 @@ import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
 import { pickFile, pickPicture, type PickedFile } from '@/device/pictures';
 import { isPhone, platform } from '@/device/platform';
-import { builtInText, resourceText, type TextKey } from '@/texts';
+import { builtInText, resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { shrinkPhoto, toJpeg } from './shrink';
 import SourceSheet, { type Source } from './SourceSheet.vue';
 
@@ -23,16 +24,21 @@ async function asKnownPicture(file: PickedFile): Promise<PickedFile> {
   return ending ? { ...file, name: file.name + ending } : toJpeg(file).catch(() => file);
 }
 
-function refuse(reason: TextKey): null {
-  void showSystemMessage('E', resourceText(reason), builtInText('Result'));
+function refuse(reason: string): null {
+  void showSystemMessage('E', reason, builtInText('Result'));
   return null;
 }
 
+const emptyText = () =>
+  wording({ en: 'This file is empty.', th: 'ไฟล์นี้ว่างเปล่า', ms: 'Fail ini kosong.', my: 'ဤဖိုင်တွင် ဘာမျှ မပါပါ။' });
+
 /** On a phone, what is too large or of no use to the back office stays there. */
 async function checked(file: PickedFile): Promise<PickedFile | null> {
+  // A cloud's file, for instance, that the device has not fetched yet.
+  if (!file.blob.size) return refuse(emptyText());
   if (!isPhone()) return file;
-  if (!isKnownFileType(getFileType(file.name))) return refuse('InvalidFileExtension');
-  if (file.blob.size > largest) return refuse('ExceedMaxLength');
+  if (!isKnownFileType(getFileType(file.name))) return refuse(resourceText('InvalidFileExtension'));
+  if (file.blob.size > largest) return refuse(resourceText('ExceedMaxLength'));
   return shrinkPhoto(file);
 }
 
@@ -50,7 +56,7 @@ export async function pickFrom(source: Source, options: CameraOptions = {}): Pro
     // A large photo keeps a slow phone busy for seconds.
     return file && (await whileLoading(async () => checked(source === 'picture' ? await asKnownPicture(file) : file)));
   } catch {
-    return refuse('Error');
+    return refuse(resourceText('Error'));
   }
 }
 

@@ -48,6 +48,17 @@ test('a file comes back as it was sent, and opens under its own name', async () 
   expect(new TextDecoder().decode(fromBase64(localStorage.getItem(`file:${path}`)!))).toBe('ยา 500 บาท');
 });
 
+test('a long Thai name is cut before its ending, so that an Android can write it', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  const phone = onPhone();
+  const { FileCode } = await uploadFile(document(`${'ใบเสร็จ'.repeat(14)}.txt`));
+  for (let count = 0; count < 2; count++) expect(await downloadFileCode(FileCode)).toBe(true);
+  expect(opened(phone)).toEqual([
+    expect.stringMatching(/^ใบเสร็จ.*\.txt$/),
+    expect.stringMatching(/^ใบเสร็จ.*_\(0\)\.txt$/),
+  ]);
+});
+
 test('session id and cookies go to the back office alone, the mark of the app everywhere', async () => {
   await connectOffice({ signedInAs: 'employee' });
   const phone = onPhone('ios');
@@ -83,19 +94,25 @@ test('the user learns why a file does not open', async () => {
 
 test.each([
   { what: 'a page in place of a file', isOver: false, says: 'Download error' },
+  { what: 'nothing in place of a file', reply: '', isOver: false, says: 'Download error' },
+  { what: 'a script in place of a file', reply: '<script>alert(1)</script>', isOver: false, says: 'Download error' },
+  { what: 'a record in place of a file', reply: { data: { cmd: 'err' } }, isOver: true, says: 'expired' },
   { what: 'the sign-in page in place of a file', isOver: true, says: 'expired' },
   { what: 'a refusal to name the file', isOver: true, byCode: true, says: 'expired' },
-])('$what is neither kept nor opened, and said for what it is', async ({ isOver, byCode, says }) => {
-  const office = await connectOffice({ signedInAs: 'employee' });
-  const phone = onPhone();
-  await goto('goTabMenu.goHome');
-  office.answer('slip.pdf', () => '\n<!DOCTYPE html><h1>Please sign in</h1>');
-  if (isOver) office.sessions.endAll();
-  const slip = `${office.address}slip.pdf`;
-  expect(await (byCode ? downloadFileCode('1') : fnDownloadFileURL(slip, { FileName: 'slip.pdf' }))).toBe(false);
-  expect([opened(phone), Object.keys(localStorage).filter(key => key.endsWith('.pdf'))]).toEqual([[], []]);
-  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining(says)]));
-});
+])(
+  '$what is neither kept nor opened, and said for what it is',
+  async ({ isOver, byCode, says, reply = '\n<!DOCTYPE html><h1>Please sign in</h1>' }) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const phone = onPhone();
+    await goto('goTabMenu.goHome');
+    office.answer('slip.pdf', () => reply);
+    if (isOver) office.sessions.endAll();
+    const slip = `${office.address}slip.pdf`;
+    expect(await (byCode ? downloadFileCode('1') : fnDownloadFileURL(slip, { FileName: 'slip.pdf' }))).toBe(false);
+    expect([opened(phone), Object.keys(localStorage).filter(key => key.endsWith('.pdf'))]).toEqual([[], []]);
+    await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining(says)]));
+  },
+);
 
 test('two taps at once download once', async () => {
   await connectOffice({ signedInAs: 'employee' });

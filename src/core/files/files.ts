@@ -77,12 +77,17 @@ async function freeName(folder: string, name: string): Promise<string> {
 
 /** Spreadsheets and letters of the older types are often written as pages, too. */
 const mayBePage = (name: string) => /\.(x?html?|mht|xls|doc)$/i.test(name);
+const mayBeRecord = (name: string) => /\.(txt|csv|json)$/i.test(name);
 
-/** In place of a file comes a page, with success, when the session is over or something stands between. */
-async function refusePage(path: string): Promise<void> {
-  if (mayBePage(path)) return;
-  const beginning = await beginningOf(path, 200).catch(() => '');
-  if (!/^\s*<(!doctype html|html)\b/i.test(beginning)) return;
+/**
+ * In place of a file comes a page, a script, a record or nothing, with success, when the session is over, the file is
+ * gone or something stands between.
+ */
+async function refuseOther(path: string): Promise<void> {
+  const beginning = await beginningOf(path, 200).catch(() => 'unknown');
+  const isPage = /^\s*<(!doctype html|html|script)\b/i.test(beginning) && !mayBePage(path);
+  const isRecord = /^\s*\{\s*"/.test(beginning) && !mayBeRecord(path);
+  if (beginning && !isPage && !isRecord) return;
   await deleteFile(path);
   throw new RequestFailure('reply', 200);
 }
@@ -95,25 +100,28 @@ async function download(address: string, path: string, pinned: boolean): Promise
     path,
     ownCookies ? { Cookie: AppRoot.Cookie } : {},
   );
-  await refusePage(path);
+  await refuseOther(path);
 }
 
-/**
- * Saves a file, or what an address leads to, among the app's own on the phone, in place of one of that name, and
- * pictures in the gallery too. Resolves with its path; rejects when it could not be written.
- */
-export async function saveFile(
+/** Does what `saveFile` does, under a name that is safe already. */
+async function saveAs(
   content: Blob | string,
   name: string,
   pinned = typeof content === 'string' && isPinned(content),
 ): Promise<string> {
-  const path = inFolder(await savedFiles(), safeFileName(name));
+  const path = inFolder(await savedFiles(), name);
   await (typeof content === 'string' ? download(content, path, pinned) : writeFile(path, content));
   // An iPhone's album takes nothing but pictures, and would ask for its permission first.
   if (platform() === 'android' || isPictureType(getFileType(name)))
     await addToGallery(path, appFolder()).catch(() => undefined);
   return path;
 }
+
+/**
+ * Saves a file, or what an address leads to, among the app's own on the phone, in place of one of that name, and
+ * pictures in the gallery too. Resolves with its path; rejects when it could not be written.
+ */
+export const saveFile = (content: Blob | string, name: string) => saveAs(content, safeFileName(name));
 
 async function openSaved(path: string, name: string): Promise<boolean> {
   const failure = await openFile(path, getContentType(getFileType(name)));
@@ -152,7 +160,7 @@ async function saveAndOpen(content: Blob | string, file: NamedFile): Promise<boo
   const saved = await whileLoading(async () => {
     try {
       const name = await freeName(await savedFiles(), wanted);
-      return { name, path: await saveFile(content, name) };
+      return { name, path: await saveAs(content, name) };
     } catch (failure) {
       await showDownloadError(failure, typeof content === 'string' ? content : undefined);
       return null;
@@ -204,7 +212,7 @@ export async function downloadGuardedFiles(files: RemoteFile[]): Promise<boolean
       try {
         let name = await freeName(await savedFiles(), safeFileName(file.name));
         while (saved.some(([, taken]) => taken === name)) name = await freeName(await savedFiles(), nextName(name));
-        saved.push([await saveFile(file.address, name, pinned[index]), name]);
+        saved.push([await saveAs(file.address, name, pinned[index]), name]);
       } catch (failure) {
         lost.push([file.name, failure]);
       }

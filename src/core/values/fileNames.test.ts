@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { fileCodeOf, isFileLink } from '../files/fileLinks';
-import { getContentType, getFileType, safeFileName } from './fileNames';
+import { getContentType, getFileType, isKnownFileType, safeFileName } from './fileNames';
 
 afterEach(() => vi.useRealTimers());
 
@@ -26,12 +26,15 @@ test('a file without a usable name gets the time and its type', () => {
 
 test('the extension decides the content type', () => {
   const typeOf = (name: string) => getContentType(getFileType(name));
-  expect(['report.final.PDF', '100%.jpeg', 'notes', 'scan.tiff'].map(typeOf)).toEqual([
+  expect(['report.final.PDF', '100%.jpeg', 'notes', 'scan.tiff', 'film.mp4', 'IMG_1.HEIC'].map(typeOf)).toEqual([
     'application/pdf',
     'image/jpeg',
     'text/plain',
     'text/plain',
+    'video/mp4',
+    'image/heic',
   ]);
+  expect(['PDF', 'mp4', 'HEIC', 'pptx'].map(isKnownFileType)).toEqual([true, false, false, false]);
 });
 
 test.each([

@@ -12,7 +12,13 @@ function content(address: string): string {
   return found;
 }
 
-export const files: Service = {
+/** Its file system has room for 255 bytes in a name. */
+function needName(phone: SimulatedPhone, path: string): void {
+  const name = decodeURIComponent(path).split('/').at(-1)!;
+  if (phone.kind !== 'ios' && new Blob([name]).size > 255) throw refusal('File name too long', 'OS-PLUG-FILE-0013');
+}
+
+export const files = (phone: SimulatedPhone): Service => ({
   checkPermissions: () => ({ publicStorage: 'granted' }),
   requestPermissions: () => ({ publicStorage: 'granted' }),
   getUri: ({ directory, path }) => ({ uri: `file:///${directory.toLowerCase()}/${path}` }),
@@ -24,16 +30,18 @@ export const files: Service = {
     localStorage.removeItem(`file:${decodeURIComponent(path)}`);
   },
   writeFile({ path, data }) {
+    needName(phone, path);
     store(decodeURIComponent(path), data);
     return { uri: path };
   },
-};
+});
 
 export function fileTransfer(phone: SimulatedPhone): Service {
   return {
     async downloadFile({ url, path }) {
       const reply = phone.connection === 'none' ? null : await fetch(url, { credentials: 'include' });
       if (!reply?.ok) throw refusal('Download failed', 'OS-PLUG-FLTR-0010');
+      needName(phone, encodeURIComponent(path));
       // An Android takes the name as it is written.
       store(phone.kind === 'ios' ? decodeURIComponent(path) : path, await toBase64(await reply.blob()));
       return { path };

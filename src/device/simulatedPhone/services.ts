@@ -141,7 +141,7 @@ export function services(phone: SimulatedPhone, tell: Tell): Record<string, Serv
     CapacitorHttp: http(phone),
     CapacitorCookies: cookies,
     CapgoInAppBrowser: windows(phone, tell),
-    Filesystem: files,
+    Filesystem: files(phone),
     FileTransfer: fileTransfer(phone),
     FileOpener: fileOpener(phone),
     Media: {

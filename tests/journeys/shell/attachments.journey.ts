@@ -38,17 +38,17 @@ async function openAttachments(phone?: 'android') {
 }
 
 /** What the simulated phone's gallery and camera app hand over from now on. */
-async function keepLargePicture(page: Page) {
-  await page.evaluate(async () => {
-    const canvas = new OffscreenCanvas(1600, 1200);
+async function keepLargePicture(page: Page, size: [width: number, height: number] = [1600, 1200]) {
+  await page.evaluate(async size => {
+    const canvas = new OffscreenCanvas(...size);
     const pen = canvas.getContext('2d')!;
-    const points = pen.createImageData(1600, 1200);
+    const points = pen.createImageData(...size);
     // Noise is what a picture's encoding cannot make smaller.
     for (let at = 0; at < points.data.length; at += 65_536)
       crypto.getRandomValues(points.data.subarray(at, at + 65_536));
     pen.putImageData(points, 0, 0);
     window.simulatedPhone!.picture = URL.createObjectURL(await canvas.convertToBlob());
-  });
+  }, size);
 }
 
 test('on a phone a large picture arrives smaller, under its own name, and opens again', async () => {
@@ -69,6 +69,13 @@ test('on a phone a large picture arrives smaller, under its own name, and opens 
   expect(bytes.readUInt32BE(16) / bytes.readUInt32BE(20)).toBeCloseTo(4 / 3, 1);
 });
 
+test('a long screenshot gets smaller only as long as it can be read', async () => {
+  const { page, choose, sent } = await openAttachments('android');
+  await keepLargePicture(page, [600, 2000]);
+  await choose('Choose image');
+  await expect.poll(() => sent()[0]?.bytes.readUInt32BE(16)).toBe(480);
+});
+
 test("a clock photo from the phone's own camera app arrives smaller too", async () => {
   const { page, tap, sent } = await openAttachments('android');
   await keepLargePicture(page);
@@ -86,6 +93,17 @@ test('on a phone a file of no use to the back office, or too large for it, stays
   await pickFile('plan.pdf', 20 * 1024 * 1024 + 1);
   await sees('File size limit exceeded.');
   expect(sent()).toEqual([]);
+});
+
+test('an empty file stays here, and one that the server finds too large is not to be sent again', async () => {
+  const { page, pickFile, tap, sees, sent } = await openAttachments();
+  await pickFile('plan.pdf', 0);
+  await sees('This file is empty.');
+  await tap('Close');
+  await page.route('**/MobileUtility.ashx*', route => route.fulfill({ status: 413 }));
+  await pickFile('plan.pdf');
+  await sees('File size limit exceeded.');
+  expect([sent(), await page.getByRole('button', { name: 'Try again' }).count()]).toEqual([[], 0]);
 });
 
 test('a broken line keeps the picked file for another try', async () => {
