@@ -29,7 +29,7 @@ test('a search that opens from an icon also opens for a text, stays open when th
   expect([text.value, input()]).toEqual(['', null]);
 });
 
-test('a word counts while the keyboard still composes it, and no more once its sheet slides out', () => {
+test('a word counts while the keyboard still composes it, and no more once its sheet slides out', async () => {
   const text = ref<string | null>('');
   const page = document.createElement('div');
   const app = createApp(() => h(SearchBox, { 'onUpdate:modelValue': now => (text.value = now ?? '') }));
@@ -40,8 +40,13 @@ test('a word counts while the keyboard still composes it, and no more once its s
   input.value = 'Mal';
   input.dispatchEvent(new Event('input'));
   expect(text.value).toBe('Mal');
+  // The keyboard adds the blank, and the next word goes behind it.
+  input.value = 'Malee ';
+  input.dispatchEvent(new Event('input'));
+  await nextTick();
+  expect([text.value, input.value]).toEqual(['Malee', 'Malee ']);
   app.unmount();
   input.value = 'Male';
   input.dispatchEvent(new Event('input'));
-  expect([text.value, fault.mock.calls]).toEqual(['Mal', []]);
+  expect([text.value, fault.mock.calls]).toEqual(['Malee', []]);
 });

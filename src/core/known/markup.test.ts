@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { htmlUnescape, linkAddress, pictureAddress, plainText, resolveAddress } from './markup';
+import { htmlUnescape, linkAddress, pictureAddress, plainText, resolveAddress, withAngles } from './markup';
 
 it.each([
   ['&lt;b&gt;A&lt;/b&gt;\n&quot;B&quot; &#39;C&#39;', `<b>A</b><br />"B" 'C'`],
@@ -24,6 +24,22 @@ it.each([
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   expect(resolveAddress(written)).toBe(address);
 });
+
+it.each([
+  [
+    '[b]Canteen[/b] closed[br][hr/][p style="color: red"]Soon',
+    '<b>Canteen</b> closed<br><hr/><p style="color: red">Soon',
+  ],
+  [
+    '[a href="[URL]/news.aspx" filename="plan [v2].pdf"]News[/a]',
+    '<a href="<URL>/news.aspx" filename="plan &#91;v2&#93;.pdf">News</a>',
+  ],
+])('reads the tags of %j', (written, markup) => expect(withAngles(written)).toBe(markup));
+
+it.each(['[Important] Canteen closed [Friday, 3 pm]', '[HR] [B] or [ A ], [Price = 5], []'])(
+  'leaves the brackets around the words of %j',
+  written => expect(plainText(withAngles(written))).toBe(written),
+);
 
 const approve = 'K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile';
 

@@ -136,9 +136,24 @@ function keepTextStyle(element: HTMLElement): void {
   }
 }
 
+/** Of what stands in square brackets: a tag, or a word of the writer's, such as "[HR]" or "[Friday, 3 pm]". */
+function isTag(content: string, markup: string): boolean {
+  const [, name = '', attributes] = /^([a-z][\w:]*)(\s+[\w:-]+=.*)?\s*\/?$/is.exec(content) ?? [];
+  // "<URL>" stands for the environment within an address.
+  const isAlone = /^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name);
+  return /^[/!]/.test(content) || !!attributes || isAlone || (!!name && markup.includes(`[/${name}]`));
+}
+
+/** Markup in which "[" and "]" stand for angle brackets, except around the writer's own words. */
+export const withAngles = (markup: string) =>
+  markup
+    .replace(/\[([^[\]]*)\]/g, (whole, content: string) => (isTag(content, markup) ? whole : `&#91;${content}&#93;`))
+    .replaceAll('[', '<')
+    .replaceAll(']', '>');
+
 /** Reads foreign markup into a harmless tree: no scripts, forms, frames or handlers, and only addresses that resolve. */
 export async function readMarkup(markup: string, options: MarkupOptions = {}): Promise<DocumentFragment> {
-  const written = options.brackets ? markup.replaceAll('[', '<').replaceAll(']', '>') : markup;
+  const written = options.brackets ? withAngles(markup) : markup;
   const source = options.escaped ? htmlUnescape(written) : written;
   // Most of these texts are plain, and a screen may hold hundreds: they need no document of their own.
   if (!/[<&]/.test(source)) {
