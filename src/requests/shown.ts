@@ -20,6 +20,13 @@ export interface Shown {
   standing?: () => unknown;
 }
 
+/** What a `reload` resolves with; nothing once the screen is `leaving`. */
+export const failureOf = (task: Promise<unknown>, leaving?: AbortSignal): Promise<Error | undefined> =>
+  task.then(
+    () => undefined,
+    (failure: Error) => (leaving?.aborted ? undefined : failure),
+  );
+
 const changedText = () =>
   wording({
     en: 'This may have changed meanwhile, so nothing was sent. Please look at it again.',

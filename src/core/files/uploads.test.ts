@@ -1,6 +1,8 @@
 import { connectOffice } from '../../../tests/unit/office';
 import { afterEach, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
+import { getEmpImage } from '../office/images';
 import {
   keepClockPhoto,
   uploadClockLocationPhoto,
@@ -30,6 +32,9 @@ test('each kind of upload fails with what the back office says', async () => {
   ];
   for (const upload of uploads) await expect(upload(photo)).resolves.toBeTruthy();
   expect(office.sent('Handler/UploadFileHandler.ashx').map(call => call.field('locationCode'))).toEqual(['BKK', 'BKK']);
+  // The phone keeps each picture under its address.
+  const { EmployeeImageCode } = AppRoot.SecurityDetail!;
+  expect([EmployeeImageCode, 'OTHER'].map(code => /date=\d+/.test(getEmpImage(code)))).toEqual([true, false]);
   office.switches.refusal = true;
   for (const upload of uploads)
     await expect(upload(photo)).rejects.toEqual(new UploadRefusal('The company does not accept this at the moment.'));

@@ -3,6 +3,7 @@ import { dataPath, makeFolder, writeFile } from '@/device/files';
 import type { PickedFile } from '@/device/pictures';
 import { isPhone } from '@/device/platform';
 import { post, postUnread, type Fields } from '../office/backOffice';
+import { noteNewPhoto } from '../office/images';
 import { safeFileName } from '../values/fileNames';
 import { readFileDetail, type FileDetail } from './files';
 import { readJson } from '../values/values';
@@ -66,9 +67,9 @@ export async function uploadClockLocationPhoto(
 /** Gives the signed-in employee a new photo; resolves with what the back office says to it. */
 export async function uploadProfilePhoto({ blob }: PickedFile, signal?: AbortSignal): Promise<string> {
   const fields = { mode: 'UploadImageProfile', stringInBase64: await toBase64(blob) };
-  return (
-    accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, uploading(signal))).Message ?? ''
-  );
+  const reply = accepted(await post<UploadReply>('K5/SysHandler/MobileEmpProfile.ashx', fields, uploading(signal)));
+  noteNewPhoto();
+  return reply.Message ?? '';
 }
 
 export async function dataAddress(blob: Blob): Promise<string> {

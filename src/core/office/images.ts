@@ -1,7 +1,9 @@
+import { ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { isPhone, platform } from '@/device/platform';
 import { post } from './backOffice';
 import { environmentUrl } from '../known/company';
+import '../known/user';
 import { sessionId, hasFSSID } from './sessionId';
 
 /** Encodes what may not stand in an address, and leaves the escapes it already has. */
@@ -17,9 +19,21 @@ export function getImage(path: string | null | undefined): string {
   return path ? hasFSSID(environmentUrl() + path.replace(/^~?\//, '')) : '';
 }
 
+const photoTime = ref('');
+
+/** The user has a new photo: the former one, which the phone keeps under its address, shall not show any more. */
+export function noteNewPhoto(): void {
+  photoTime.value = `&date=${Date.now()}`;
+}
+
+/** Belongs to each lasting address of the user's own photo. */
+export const ownPhotoTime = () => photoTime.value;
+
 /** The address of an employee's photo; with an empty `size`, of the small one. */
 export function getEmpImage(code: string | null | undefined, size = '&Ori=1'): string {
-  return code ? hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}${size}`) : '';
+  if (!code) return '';
+  const time = code === AppRoot.SecurityDetail?.EmployeeImageCode ? ownPhotoTime() : '';
+  return hasFSSID(`${environmentUrl()}Handler/EmpImageHandler.ashx?FileName=${encodeOnce(code)}${size}${time}`);
 }
 
 /** The address of the user's own photo, new each time so that a changed photo shows. */

@@ -1,14 +1,21 @@
 import { showCommandFailure } from '../screens/commandFailure';
 import { isRefused, type SessionReply } from '../values/outcome';
 
-/** Whether the back office has taken a change of role or language. If not, the user has been told that it `failed`. */
-export async function changeSetting(request: Promise<SessionReply>, failed: string): Promise<boolean> {
+/**
+ * What the back office has made of a change of role or language. If it has not taken it, the user has been told that it
+ * `failed`; only a clear refusal leaves all as it was.
+ */
+export async function changeSetting(
+  request: Promise<SessionReply>,
+  failed: string,
+): Promise<'taken' | 'refused' | 'unknown'> {
   try {
     const data = (await request)?.data;
-    if (data && !isRefused(data)) return true;
+    if (data && !isRefused(data)) return 'taken';
     await showCommandFailure(null, { what: data?.msg || failed });
+    return data ? 'refused' : 'unknown';
   } catch (failure) {
     await showCommandFailure(failure, { what: failed });
+    return 'unknown';
   }
-  return false;
 }

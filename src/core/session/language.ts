@@ -51,9 +51,14 @@ export const companyLanguages = (): Choice[] =>
     return { value, text: name || ownName(value) || value, note: (name && ownName(value)) || undefined };
   });
 
+/** The back office may have taken a change whose answer was lost: only the next one puts that right. */
+let isInDoubt = false;
+export const isLanguageSettled = (culture: string) => culture === AppRoot.Lang && !isInDoubt;
+
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {
-  const isTaken = await changeSetting(tellLanguage(culture), resourceText('Failedchangelanguage'));
-  if (isTaken) await chooseLanguage(culture);
-  return isTaken;
+  const result = await changeSetting(tellLanguage(culture), resourceText('Failedchangelanguage'));
+  if (result !== 'refused') isInDoubt = result === 'unknown';
+  if (result === 'taken') await chooseLanguage(culture);
+  return result === 'taken';
 }

@@ -180,11 +180,9 @@ export async function changeRole(newRoleID: string, screenCode = ''): Promise<bo
   return whileLoading(async () => {
     const fields = { cmd: 'ChangeRole', NewRoleID: newRoleID, ScreenCode: screenCode, mode: 'MB' };
     const change = post<SessionReply>('K5/syshandler/MMShandler.ashx', fields);
-    const isTaken = await changeSetting(change, resourceText('Failedchangerole'));
-    // Only a clear refusal leaves the role as it was.
-    const isRefusal = !isTaken && !!(await change.catch(() => null))?.data;
-    if (!isRefusal) isRoleInDoubt = true;
-    return isTaken && getSecurityDetailPath(false);
+    const result = await changeSetting(change, resourceText('Failedchangerole'));
+    if (result !== 'refused') isRoleInDoubt = true;
+    return result === 'taken' && getSecurityDetailPath(false);
   });
 }
 

@@ -4,6 +4,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
+import { loseAnswer } from '../../../tests/unit/line';
 import { connectOffice } from '../../../tests/unit/office';
 import { offeredLanguages } from '../SignIn/languages';
 import { CtrlPreference } from './CtrlPreference';
@@ -38,6 +39,16 @@ describe('choosing', () => {
     office.switches.refusal = false;
     await choose(other);
     expect(AppRoot[member]).toBe(other);
+
+    // Lost on its way, the change may have arrived: so the choice in use is sent as well.
+    const stop = loseAnswer('MMShandler');
+    await choose(same);
+    stop();
+    const count = office.sent(commands).length;
+    await choose(other);
+    expect([office.sent(commands).length, AppRoot[member]]).toEqual([count + 1, other]);
+    await choose(other);
+    expect(office.sent(commands)).toHaveLength(count + 1);
   });
 });
 

@@ -1,7 +1,7 @@
 import { computed } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { alert, choose, showSystemMessage, type Choice } from '@/core/screens/dialogs';
-import { changeLanguage, companyLanguages } from '@/core/session/language';
+import { changeLanguage, companyLanguages, isLanguageSettled } from '@/core/session/language';
 import { backStack, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { changeRole } from '@/core/session/session';
@@ -21,7 +21,7 @@ export function CtrlPreference() {
 
   async function selectLanguage(): Promise<void> {
     const culture = await choose(dataLanguage.value, { title: resourceText('Language'), chosen: AppRoot.Lang });
-    if (culture && culture !== AppRoot.Lang) await whileLoading(changeLanguage(culture));
+    if (culture && !isLanguageSettled(culture)) await whileLoading(changeLanguage(culture));
   }
 
   async function selectRole(): Promise<void> {

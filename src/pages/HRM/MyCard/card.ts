@@ -1,5 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { environmentUrl } from '@/core/known/company';
+import { ownPhotoTime } from '@/core/office/images';
 import { formatPhoneNumber, formatTelephoneNumber } from '@/core/values/phoneNumbers';
 import { flagOf, list, optional, shape, textOf, type Read } from '@/core/values/replies';
 
@@ -77,7 +78,7 @@ export function readCard(reply = myCard(null)) {
     company: company?.CompanyName ?? '',
     address: company?.FullAddressName ?? '',
     website: company?.Website ?? '',
-    photo: `${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&Ori=1&maxlong=400`,
+    photo: `${environmentUrl()}Handler/EmpImageHandler.ashx?MYPROFILE=true&Ori=1&maxlong=400${ownPhotoTime()}`,
     CompanyLogo: `${environmentUrl()}Handler/${logo}&IsMobile=true`,
     layoutOptionSelected: setting('MYCARDLAYOUT').toLowerCase() || 'layout1',
     preventManualScreenshot: setting('MYCARDNOSCREENSHOT') === '1',

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { createApp, h, nextTick } from 'vue';
-import { breakLine, loseAnswer } from '../../../../tests/unit/line';
+import { breakLine, loseLine } from '../../../../tests/unit/line';
 import { connectOffice } from '../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../tests/unit/screens';
 import BirthdayRow from './BirthdayRow.vue';
@@ -30,19 +30,23 @@ test('a wish outlasts Load more and a refusal, and goes out with its templates i
 });
 
 test.each([
-  ['has arrived', loseAnswer, 'posted'],
+  ['has arrived', loseLine, 'posted'],
   ['has not', breakLine, 'open'],
-])('a wish without an answer that %s', async (_, disturb, state) => {
+])('a wish without an answer that %s waits until the lists tell', async (_, disturb, state) => {
   await connectOffice({ signedInAs: 'manager' });
   const screen = visit(CtrlMyteamBirthday);
   await vi.waitFor(() => expect(screen.load.state.value).toBe('ready'));
   const person = () => screen.groups.value[0]!.EmployeeList[0]!;
   screen.togglePost(person());
   screen.typeWish(person(), 'Many happy returns');
-  disturb('SubmitMyTeamBirthday');
+  const mend = disturb('MyTeamBirthday');
   await screen.SubmitMyteamBirthday(person());
   await readDialog('may have arrived');
-  expect(screen.wishOf(person())).toMatchObject({ state, HBDText: 'Many happy returns' });
+  expect([screen.wishOf(person()).state, screen.canSend(person())]).toEqual(['open', false]);
+  mend();
+  const canSend = state === 'open';
+  await vi.waitFor(() => expect([screen.wishOf(person()).state, screen.canSend(person())]).toEqual([state, canSend]));
+  expect(screen.wishOf(person()).HBDText).toBe('Many happy returns');
 });
 
 test('a wish can be sent while the keyboard still composes its word', async () => {

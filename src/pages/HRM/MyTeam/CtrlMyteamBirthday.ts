@@ -1,10 +1,11 @@
-import { computed, reactive } from 'vue';
+import { computed, onScopeDispose, reactive, shallowReactive } from 'vue';
 import { encodeOnce, getImage } from '@/core/office/images';
 import { useLoad } from '@/core/office/loads';
-import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { whileLoading } from '@/core/screens/overlays';
 import { flagOf } from '@/core/values/replies';
+import { sendCommand } from '@/requests/commands';
+import { failureOf, type Shown } from '@/requests/shown';
 import { askBirthdayHandler, readBirthdays, type BirthdayEmployee, type GroupCode } from './birthdays';
 
 interface Wish {
@@ -49,7 +50,7 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
   });
 
   /** All lists anew, as long as they are, and one of them longer by `more`. */
-  async function askLists(Group: GroupCode, more: number): Promise<void> {
+  async function askLists(Group: GroupCode, more: number, signal?: AbortSignal): Promise<void> {
     const total = (code: GroupCode) => model.value!.groups[code].TotalEmployee + (code === Group ? more : 0);
     const body = {
       Mode: 'MB',
@@ -58,8 +59,16 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
       TotalEmployeeUpcoming: total('UPCOM'),
       TotalEmployeeRecent: total('RECENT'),
     };
-    model.value = readBirthdays(await askBirthdayHandler('LoadMore', body));
+    model.value = readBirthdays(await askBirthdayHandler('LoadMore', body, signal));
   }
+
+  const leaving = new AbortController();
+  onScopeDispose(() => leaving.abort());
+  /** They tell which wishes have arrived. */
+  const lists: Shown = shallowReactive({
+    isDoubtful: false,
+    reload: () => failureOf(askLists(tabCodes.value[0]!, 0, leaving.signal), leaving.signal),
+  });
 
   async function loadMore(Group: GroupCode): Promise<void> {
     try {
@@ -79,26 +88,20 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
 
   function canSend(person: BirthdayEmployee): boolean {
     const { state, HBDText, emojiSelected } = wishOf(person);
-    return state === 'open' && (!!HBDText.trim() || emojiSelected.length > 0);
+    return state === 'open' && !lists.isDoubtful && (!!HBDText.trim() || emojiSelected.length > 0);
   }
 
   async function SubmitMyteamBirthday(person: BirthdayEmployee): Promise<void> {
     if (!canSend(person)) return;
     const { HBDText, emojiSelected } = wishOf(person);
     change(person, { state: 'sending' });
-    try {
-      await askBirthdayHandler('SubmitMyTeamBirthday', {
-        EmployeeCode: person.EmployeeCode,
-        ...(HBDText.trim() && { BlessingText: HBDText.trim() }),
-        EmojiIDList: inSendingOrder(emojiSelected),
-      });
-      change(person, { state: 'posted' });
-    } catch (failure) {
-      await showCommandFailure(failure);
-      // The lists tell whether it has arrived, before it can be sent a second time.
-      if (isAnswerLost(failure)) await askLists(tabCodes.value[0]!, 0).catch(() => undefined);
-      change(person, { state: 'open' });
-    }
+    const wish = {
+      EmployeeCode: person.EmployeeCode,
+      ...(HBDText.trim() && { BlessingText: HBDText.trim() }),
+      EmojiIDList: inSendingOrder(emojiSelected),
+    };
+    const reply = await sendCommand(() => askBirthdayHandler('SubmitMyTeamBirthday', wish), lists);
+    change(person, { state: reply ? 'posted' : 'open' });
   }
 
   return {

@@ -3,6 +3,7 @@ import { RequestFailure, post, postUnread, type Fields } from '@/core/office/bac
 import { millisecondsNow } from '@/core/office/commonFields';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
+import { catchUp, failureOf } from '@/requests/shown';
 import type { Pictured } from '@/shell/linkPicture';
 import { canOpenMenu, followLink, type LinkItem } from '@/shell/links';
 import { wording } from '@/texts/wording';
@@ -35,7 +36,7 @@ const readAnnouncement = (sent: Present<AnnouncementItem>): AnnouncementItem => 
 const handler = 'K5/SysView/AnnounceHandler.ashx';
 const common = (): Fields => ({ Date: millisecondsNow(), Mode: 'MB' });
 
-async function askList(fields: Fields, signal: AbortSignal): Promise<AnnouncementItem[]> {
+async function askList(fields: Fields, signal?: AbortSignal): Promise<AnnouncementItem[]> {
   const reply = await post<Sent<AnnouncementItem[]>>(
     handler,
     { ...common(), IncludeSave: true, ...fields },
@@ -58,7 +59,7 @@ const marksOf = ({ Fav, UserUnpin }: AnnouncementItem) => ({ Fav, UserUnpin });
 /** The whole list. What home shows already stays the same item, so that a mark changes in both places. */
 export async function askAllAnnouncements(
   known: readonly AnnouncementItem[],
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<AnnouncementItem[]> {
   const before = new Map(known.map(item => [item, marksOf(item)]));
   const all = await askList({ GetAll: true }, signal);
@@ -102,7 +103,9 @@ export async function toggleMark(item: AnnouncementItem, mark: keyof typeof comm
     await command(commands[mark][isOn ? 'on' : 'off'], item.ID);
   } catch (failure) {
     item[mark] = !isOn;
-    await showCommandFailure(failure, isAnswerLost(failure) ? {} : { what: failed() });
+    const isLost = isAnswerLost(failure);
+    if (isLost) void catchUp({ reload: () => failureOf(askAllAnnouncements([item])) });
+    await showCommandFailure(failure, isLost ? {} : { what: failed() });
   } finally {
     underWay.delete(key);
   }

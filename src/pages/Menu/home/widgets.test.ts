@@ -6,6 +6,7 @@ import type { Load } from '@/core/office/loads';
 import { closePopups } from '@/core/screens/popups';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { linkPicture } from '@/shell/linkPicture';
+import { loseLine } from '../../../../tests/unit/line';
 import { connectOffice } from '../../../../tests/unit/office';
 import { visit } from '../../../../tests/unit/screens';
 import {
@@ -53,6 +54,14 @@ describe('announcements', () => {
     const [listed] = await all();
     await toggleMark(listed!, 'Fav');
     expect([known[0]!.Fav, (await all())[0]!.Fav]).toEqual([true, true]);
+
+    const mend = loseLine('DelFavAnnounce');
+    await toggleMark(listed!, 'Fav');
+    expect(known[0]!.Fav).toBe(true);
+    mend();
+    await vi.waitFor(() => expect(known[0]!.Fav).toBe(false), { timeout: 5000 });
+    closePopups();
+    await toggleMark(listed!, 'Fav');
 
     office.switches.refusal = true;
     const taken = toggleMark(listed!, 'UserUnpin');
