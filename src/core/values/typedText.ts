@@ -22,6 +22,10 @@ export function replaceAscii<Text extends string | null | undefined>(text: Text)
 export const withPlainDigits = (text: string) =>
   text.replace(/[\u0E50-\u0E59\u1040-\u1049]/g, digit => String(digit.charCodeAt(0) & 15));
 
+const withCommas = /\d*(?:,\d+)*(?:\.\d+)?/;
+const withDots = /\d{1,3}(?:\.\d{3})+(?!\d)(?:,\d+)?/;
+const firstNumber = new RegExp(`^([+-]?(?=[.,]?\\d)(?:${withDots.source}|${withCommas.source}))(e[+-]\\d+)?`, 'i');
+
 /**
  * The number that a text begins with, as code writes it: without blanks, a currency and the signs between thousands.
  * The decimal sign may be a comma, which is all that some phones offer. A single one before three digits stands between
@@ -29,7 +33,7 @@ export const withPlainDigits = (text: string) =>
  */
 export function numeralIn(text: string, hasThousands = true): string {
   const bare = text.replace(/\s/g, '').replace(/^([+-]?)(?:\p{Sc}|\p{L}{1,3}\.?)/u, '$1');
-  const [, digits = '', exponent = ''] = /^([+-]?[.,]?\d+(?:[.,]\d+)*)(e[+-]\d+)?/i.exec(bare) ?? [];
+  const [, digits = '', exponent = ''] = firstNumber.exec(bare) ?? [];
   const [last, former] = digits.replace(/[^.,]/g, '').split('').reverse();
   const isDecimal = former ? last !== former : last === '.' || !hasThousands || !/[1-9]\d*,\d{3}$/.test(digits);
   const numeral = isDecimal ? digits.replace(/[.,](?=.*[.,])/g, '').replace(',', '.') : digits.replace(/[.,]/g, '');

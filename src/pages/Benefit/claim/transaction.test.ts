@@ -35,6 +35,7 @@ test.each([
   ['the limit', null, 500, ['500.00', 25, '475.00']],
   ['a balance that is used up', 0, 500, [0, 0, 0]],
   ['a limit of nothing', 300, 0, [0, 0, 0]],
+  ['what binary fractions leave of a balance', 5.55e-13, 500, [0, 0, 0]],
   ['nothing without a limit', 300, null, ['800.00', 40, '760.00']],
 ])('a receipt is capped by %s, with VAT and without', (_, BalanceAmount, LimitAmount, amounts) => {
   const policy = { PercentOfReceiptPerClaim: 80, EmployeeTax: 5, BalanceAmount, LimitAmount };
