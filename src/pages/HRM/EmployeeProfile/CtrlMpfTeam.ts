@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue';
+import { computed, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useHierarchy } from '@/controls/employees/hierarchy';
 import { useLoad } from '@/core/office/loads';
@@ -84,10 +84,7 @@ export function CtrlMpfTeam({ params = {} }: StateParams = {}) {
   /** An administrator looks anybody up; all others choose from their team. */
   const hierarchy = isAdmin ? null : useHierarchy({ menuCode: teamMenu });
   const accEmpID = keptForBack('employee', () => ref(String(params.HR01_EmployeeID || AppRoot.EmployeeID)));
-  /** A lookup that is cleared leaves its last employee on the screen. */
-  const lookedUp = ref(acGetCode(accEmpID.value));
-  watch(accEmpID, value => (lookedUp.value = acGetCode(value) || lookedUp.value), { flush: 'sync' });
-  const empID = computed(() => hierarchy?.active.value.EmployeeID ?? lookedUp.value);
+  const empID = computed(() => hierarchy?.active.value.EmployeeID ?? acGetCode(accEmpID.value));
 
   const load = useLoad(
     () => empID.value,

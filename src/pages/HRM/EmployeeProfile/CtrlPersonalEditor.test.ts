@@ -121,6 +121,14 @@ test('an address of which only the tick is stored is a copy once the tick goes',
   expect([record.HR04_PEAZipCode, record.HR04_MAAZipCode]).toEqual(['10500', '10500']);
 });
 
+test('without an answer no age stands beside another birth date', async () => {
+  const { office, record, enter } = await open();
+  await vi.waitUntil(() => record.HR09_AgeDesc);
+  office.answer('HelpSearch/acGetEmployeeAge.ashx', () => new Response('', { status: 500 }));
+  enter(record, { HR03_BirthDate: '1990-01-01' });
+  expect(record.HR09_AgeDesc).toBe('');
+});
+
 test('an address is checked once it holds more than the default country', async () => {
   const { pickPlace, run, editor } = await open({}, {}, 'lb0039');
   expect(await run()).toBe(unchanged);
@@ -140,7 +148,9 @@ test('contacts take the first free number, are checked while blank, and may live
   expect(await run()).toBe('E Please insert Full name No. 2');
   enter(second, { HR40_FullName: 'Anong', HR40_Mobile: '1', HR40_Address1: 'Elsewhere', IsSameEmpAddressType: true });
   expect([await run(), second.HR40_Address1]).toEqual(['E Please insert Which address No. 2', '']);
-  enter(second, { HR40_SameEmpAddressType: picked('REG') });
+  enter(second, { IsSameEmpAddressType: false });
+  expect(second.HR40_Address1).toBe('Elsewhere');
+  enter(second, { IsSameEmpAddressType: true, HR40_SameEmpAddressType: picked('REG') });
   await run();
   expect(sent(path, 'EmergencyContact')).toMatchObject([
     { SDataState: 'U' },

@@ -52,14 +52,17 @@ test('one education is the highest, and only work needs its dates', async () => 
 });
 
 test.each([
-  ['1899', ''],
-  ['2101', ''],
-  ['2016', '2016'],
-])('the year of graduation %s is left as "%s"', async (typed, kept) => {
+  ['1899', '', true],
+  ['2101', '', true],
+  ['2016', '2016', false],
+])('the year of graduation %s is left as "%s"', async (typed, kept, isRefused) => {
   const { list, enter, fieldOf } = await open();
   const [row] = list('Education').rows();
+  const settings = () => fieldSettings(fieldOf(row!, 'HR10_GraduatedYear'), row!) as { onBlur(): void; error?: string };
+  row!.HR10_GraduatedYear = '2540';
+  settings().onBlur();
+  expect([row!.HR10_GraduatedYear, settings().error]).toEqual(['2540', undefined]);
   enter(row!, { HR10_GraduatedYear: typed });
-  const { onBlur } = fieldSettings(fieldOf(row!, 'HR10_GraduatedYear'), row!) as { onBlur(event: object): void };
-  onBlur({ target: {} });
-  expect(row!.HR10_GraduatedYear).toBe(kept);
+  settings().onBlur();
+  expect([row!.HR10_GraduatedYear, !!settings().error]).toEqual([kept, isRefused]);
 });

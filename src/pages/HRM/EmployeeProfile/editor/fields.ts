@@ -40,9 +40,9 @@ export type FieldConfig = Record<string, OpenRecord | null | undefined> | null |
 
 /** Runs a rule only when the field holds another code. */
 export const onOtherCode =
-  (name: string, rule: (row: OpenRecord) => void): NonNullable<EditorField['onChange']> =>
+  (name: string, rule: NonNullable<EditorField['onChange']>): NonNullable<EditorField['onChange']> =>
   (row, former) => {
-    if (comparable(row[name]) !== comparable(former)) rule(row);
+    if (comparable(row[name]) !== comparable(former)) rule(row, former);
   };
 
 export function empty(row: OpenRecord, names: readonly string[]): void {

@@ -3,7 +3,7 @@ import { post, RequestFailure } from '@/core/office/backOffice';
 import { textOf, type Sent } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 
-/** Requests that fill a row. Each one voids the row's former one, and one that fails changes nothing. */
+/** Requests that fill a row. Each one voids the row's former one. `fail` learns that nothing came. */
 export function latestPerRow(screen: AbortSignal) {
   const running = new Map<OpenRecord, AbortController>();
   screen.addEventListener('abort', () => running.forEach(line => line.abort()));
@@ -11,7 +11,13 @@ export function latestPerRow(screen: AbortSignal) {
   return {
     cancel: (row: OpenRecord) => running.get(row)?.abort(),
 
-    async ask<Reply>(row: OpenRecord, path: string, fields: OpenRecord, take: (reply: Reply) => void): Promise<void> {
+    async ask<Reply>(
+      row: OpenRecord,
+      path: string,
+      fields: OpenRecord,
+      take: (reply: Reply) => void,
+      fail?: (failure: RequestFailure) => void,
+    ): Promise<void> {
       running.get(row)?.abort();
       const line = new AbortController();
       running.set(row, line);
@@ -20,6 +26,7 @@ export function latestPerRow(screen: AbortSignal) {
         if (!line.signal.aborted) take(reply);
       } catch (failure) {
         if (!(failure instanceof RequestFailure)) throw failure;
+        if (!line.signal.aborted) fail?.(failure);
       }
     },
   };
@@ -40,11 +47,11 @@ export function ageKeeper(EmpID: string, birthField: string, screen: AbortSignal
 
   return {
     fill,
-    /** Asks for the age after a change of the birth date. */
+    /** After a change of the birth date, the former age is wrong, whether another one comes or not. */
     follow(row: OpenRecord): void {
-      if (row[birthField]) return fill(row);
       calls.cancel(row);
       row.HR09_AgeDesc = '';
+      fill(row);
     },
   };
 }

@@ -74,7 +74,6 @@ export function rowList(options: RowListOptions) {
     titleOf: options.titleOf,
     /** What the waiting request does with a row: adds, changes or deletes it. */
     changeOf: (row: OpenRecord) => (isPending ? rowChanges.find(change => change === row.SDataState) : undefined),
-    beforeOf: (row: OpenRecord) => entries.find(entry => entry.row === row)?.before ?? {},
     canAdd: () => options.canAdd?.(rows()) ?? true,
     canDelete: (row: OpenRecord) => options.canDelete?.(row) ?? true,
 

@@ -1,5 +1,7 @@
 import { profileOf } from '@sandbox/profile/records';
 import { describe, expect, test, vi } from 'vitest';
+import { openDialogs } from '@/core/screens/dialogs';
+import { closePopups } from '@/core/screens/popups';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import { connectOffice } from '../../../../../tests/unit/office';
 import { bendReplies, visitEditor } from '../../../../../tests/unit/profileEditors';
@@ -43,6 +45,8 @@ describe.each([
   test('relation, title, dates and address fill what follows from them', async () => {
     const { first, enter } = await open();
     const spouse = first('SP');
+    const { HR09_RelationStartDate, HR09_RelationEndDate } = spouse;
+    const loadedDates = { HR09_RelationStartDate, HR09_RelationEndDate };
     enter(spouse, { HR09_RelationType: picked('ME'), HR09_TitleI: picked('DR', { Extra2: '' }) });
     expect(spouse).toMatchObject({ HR09_Gender: 'F', HR09_TitleL: 'DR' });
     enter(spouse, { HR09_TitleL: picked('MR', { Extra2: 'M' }), HR09_SameEmpAddressType: picked('REG') });
@@ -55,9 +59,32 @@ describe.each([
       HR09_RelationEndDate: '2024-02-29',
       HR09_Mobile: '081',
     });
-    enter(spouse, { HR01_DivorceDate: '', IsSameEmpAddressType: false, HR09_LiveStatus: '0' });
+    enter(spouse, { HR01_MarrieDate: '', HR01_DivorceDate: '', IsSameEmpAddressType: false, HR09_LiveStatus: '0' });
     enter(spouse, { HR09_DeathDate: '2024-05-01', HR09_LiveStatus: '1' });
-    expect(spouse).toMatchObject({ HR09_RelationEndDate: '', HR09_SameEmpAddressType: '', HR09_DeathDate: '' });
+    expect(spouse).toMatchObject({ ...loadedDates, HR09_SameEmpAddressType: '', HR09_DeathDate: '' });
+  });
+
+  test('a colleague picked by mistake leaves no trace, and one whose details do not come is not linked', async () => {
+    const { office, first, enter, run } = await open();
+    const father = first('P');
+    await vi.waitUntil(() => father.HR09_AgeDesc);
+    const before = { ...father };
+    const naree = picked('10001');
+    const link = (HR09_FamilyEmployeeID: string) => enter(father, { HR09_FamilyEmployeeID });
+    link(naree);
+    await vi.waitUntil(() => father.HR09_FirstNameI === 'Naree');
+    link(picked('10020'));
+    await vi.waitUntil(() => father.HR09_FirstNameI === 'Kanya');
+    link('');
+    await vi.waitUntil(() => father.HR09_AgeDesc);
+    expect(father).toEqual({ ...before, [linkFlag]: false });
+    expect(await run()).toBe(unchanged);
+
+    office.answer(colleagues, () => []);
+    link(naree);
+    await vi.waitUntil(() => openDialogs.length);
+    closePopups();
+    expect([father.HR09_FamilyEmployeeID, father.HR09_FirstNameI]).toEqual(['', 'Sombat']);
   });
 
   test('only a spouse needs the start of the relation, and a stored gap stops the request too', async () => {

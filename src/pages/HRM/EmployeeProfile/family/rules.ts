@@ -1,6 +1,9 @@
 import { dayAfter, readDay } from '@/controls/dates/days';
+import type { RequestFailure } from '@/core/office/backOffice';
+import { showConnectionFailure } from '@/core/screens/connection';
 import { whileLoading } from '@/core/screens/overlays';
 import { acGetExtra2 } from '@/core/values/lookupValues';
+import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import { ageKeeper, latestPerRow } from '../editor/rowCalls';
@@ -45,17 +48,34 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
   const age = ageKeeper(EmpID, 'HR09_BirthDate', signal);
   const colleagues = latestPerRow(signal);
 
-  function link(member: OpenRecord, colleague: OpenRecord | undefined): void {
-    if (!colleague) return;
-    for (const [name, source] of Object.entries(ofColleague)) member[name] = colleague[source] ?? '';
-    Object.assign(member, {
+  /** What the details of a colleague have replaced. */
+  const replaced = new WeakMap<OpenRecord, OpenRecord>();
+  /** The dates of a relation as they came. */
+  const relationDates = new WeakMap<OpenRecord, { start: unknown; end: unknown }>();
+
+  function link(member: OpenRecord, colleague: OpenRecord): void {
+    const details: OpenRecord = {
+      ...mapValues(ofColleague, source => colleague[textOf(source)] ?? ''),
       HR09_LiveStatus: true,
       HR09_DeathDate: '',
       IsSameEmpAddressType: false,
       HR09_SameEmpAddressType: '',
       OldAddressType: '',
       [linkFlag]: true,
-    });
+    };
+    if (!flagOf(member[linkFlag]))
+      replaced.set(
+        member,
+        mapValues(details, (_, name) => member[name]),
+      );
+    Object.assign(member, details);
+    age.follow(member);
+  }
+
+  function unlink(member: OpenRecord): void {
+    if (!flagOf(member[linkFlag])) return;
+    Object.assign(member, replaced.get(member), { [linkFlag]: false });
+    rules.relation(member);
     age.follow(member);
   }
 
@@ -68,13 +88,14 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     },
 
     marriage(member: OpenRecord): void {
-      if (readDay(member.HR01_MarrieDate)) member.HR09_RelationStartDate = member.HR01_MarrieDate;
+      const isMarried = readDay(member.HR01_MarrieDate);
+      member.HR09_RelationStartDate = isMarried ? member.HR01_MarrieDate : (relationDates.get(member)?.start ?? '');
     },
 
     /** A relation ends on the eve of its divorce. */
     divorce(member: OpenRecord): void {
       const day = readDay(member.HR01_DivorceDate);
-      member.HR09_RelationEndDate = day && dayAfter(day, -1);
+      member.HR09_RelationEndDate = day ? dayAfter(day, -1) : (relationDates.get(member)?.end ?? '');
     },
 
     /** Both languages share the codes of their titles, and a title may know its gender. */
@@ -99,19 +120,37 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
       member.HR09_Address = [address?.HR04_Address1, address?.HR04_Address2].filter(Boolean).join(' ');
     },
 
-    loadReferenceEmployee(member: OpenRecord): void {
+    loadReferenceEmployee(member: OpenRecord, former: unknown): void {
       const code = comparable(member.HR09_FamilyEmployeeID);
-      if (!code) return colleagues.cancel(member);
+      if (!code) {
+        colleagues.cancel(member);
+        return unlink(member);
+      }
+      /** Nobody's number may stand beside another one's details. */
+      function giveBack(failure?: RequestFailure): void {
+        member.HR09_FamilyEmployeeID = former;
+        void showConnectionFailure(failure);
+      }
       const fields = { EmpID: code, CurTime: Date.now(), menucode, Mode: 'getDetailEmployee' };
       void whileLoading(() =>
-        colleagues.ask<OpenRecord[] | null>(member, 'HRM/eHR/eEmployeeFamily.aspx', fields, reply =>
-          link(member, listOf(reply)[0]),
+        colleagues.ask<OpenRecord[] | null>(
+          member,
+          'HRM/eHR/eEmployeeFamily.aspx',
+          fields,
+          reply => {
+            const [colleague] = listOf(reply);
+            if (colleague) link(member, colleague);
+            else giveBack();
+          },
+          giveBack,
         ),
       );
     },
 
     /** What follows as a member comes into edit. An end date without a divorce has other reasons, and stays. */
     derive(member: OpenRecord): void {
+      const { HR09_RelationStartDate: start, HR09_RelationEndDate: end, HR01_DivorceDate: divorce } = member;
+      relationDates.set(member, { start, end: readDay(divorce) ? '' : end });
       rules.relation(member);
       rules.marriage(member);
       if (readDay(member.HR01_DivorceDate)) rules.divorce(member);

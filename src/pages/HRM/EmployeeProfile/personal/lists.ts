@@ -6,7 +6,7 @@ import { flagOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 import type { Opened } from '../editor/ctrlProfileEditor';
-import { captionKey, empty, firstGap } from '../editor/fields';
+import { captionKey, firstGap } from '../editor/fields';
 import { rowList, type RowList } from '../editor/rows';
 import { comparable, isBlank, isNew, type EmployeeAddresses } from '../editor/values';
 import { columnOf, mailKeys, phoneKeys } from './information';
@@ -77,10 +77,13 @@ export function contactList({ kit, request, EmpID }: Opened, loaded: OpenRecord[
   const hasAddress = () => kit.isVisible('HR40_Address1');
   const numberOf = (row: OpenRecord) => `${text('No')} ${textOf(row.HR40_OrderNo)}`;
 
+  /** What the other state of the box had: its address is back when the tick is taken back. */
+  const others = new WeakMap<OpenRecord, OpenRecord>();
   function switchAddress(row: OpenRecord): void {
-    const before = list.beforeOf(row);
-    if ([sameBox, ...addressLines].some(name => comparable(row[name]) !== comparable(before[name])))
-      empty(row, [sameType, ...addressLines]);
+    const names = [sameType, ...addressLines];
+    const left = Object.fromEntries(names.map(name => [name, row[name]]));
+    Object.assign(row, others.get(row) ?? filledWith(names, ''));
+    others.set(row, left);
   }
 
   function copyAddress(row: OpenRecord): void {
@@ -92,7 +95,7 @@ export function contactList({ kit, request, EmpID }: Opened, loaded: OpenRecord[
   const line = (name: string) =>
     field(name, 'area', 'Address', { shownIf: hasAddress, lockedIf: isSame, settings: { showLabel: false, rows: 1 } });
 
-  const list: RowList = rowList({
+  return rowList({
     loaded,
     isPending: request.isPending,
     sendsBlanks: true,
@@ -149,5 +152,4 @@ export function contactList({ kit, request, EmpID }: Opened, loaded: OpenRecord[
       }),
     canAdd: rows => rows.length < contactNumbers.length,
   });
-  return list;
 }

@@ -1,8 +1,10 @@
+import { shallowReactive } from 'vue';
 import { lastDayOfAll, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText } from '@/texts';
+import { wording } from '@/texts/wording';
 import {
   captionKey,
   eitherText,
@@ -35,6 +37,16 @@ const blankOf = (groups: FieldGroup[]) =>
       fields.map(({ name, kind }) => [name, { rating: 0, check: false }[kind as string] ?? '']),
     ),
   );
+
+function yearRange(): string {
+  const { minYear: from, maxYear: to } = K5ctrl;
+  return wording({
+    en: `Enter a year from ${from} to ${to}.`,
+    th: `ใส่ปี ค.ศ. ระหว่าง ${from} ถึง ${to}`,
+    ms: `Masukkan tahun dari ${from} hingga ${to}.`,
+    my: `${from} မှ ${to} အတွင်း ခုနှစ်ကို ထည့်ပါ။`,
+  });
+}
 
 export function careerLists(
   kit: FieldKit,
@@ -75,10 +87,20 @@ export function careerLists(
     for (const other of educations()) if (other !== row) other[highest] = false;
   }
 
-  function leaveYear(row: OpenRecord, { target }: FocusEvent): void {
+  const typedYears = new WeakSet<OpenRecord>();
+  const refusedYears = shallowReactive(new WeakSet<OpenRecord>());
+
+  function typeYear(row: OpenRecord): void {
+    typedYears.add(row);
+    refusedYears.delete(row);
+  }
+
+  /** A stored year stays as it is, whatever it is. */
+  function leaveYear(row: OpenRecord): void {
     const year = Number(row.HR10_GraduatedYear);
-    if (!(target as HTMLInputElement).readOnly && (year < K5ctrl.minYear || year > K5ctrl.maxYear))
-      row.HR10_GraduatedYear = '';
+    if (!typedYears.delete(row) || !year || (year >= K5ctrl.minYear && year <= K5ctrl.maxYear)) return;
+    row.HR10_GraduatedYear = '';
+    refusedYears.add(row);
   }
 
   const education: FieldGroup[] = [
@@ -87,7 +109,13 @@ export function careerLists(
         field(highest, 'check', 'isHighest', 'isHighest', { onChange: tickAlone }),
         field('HR10_EducationLevel', 'lookup', 'EducationLevel', 'EducationLevel', { settings: master('HRM0035') }),
         field('HR10_GraduatedYear', 'masked', 'GraduatedYear', 'GraduatedYear', {
-          settings: row => ({ mask: '9999', placeholder: '', onBlur: (event: FocusEvent) => leaveYear(row, event) }),
+          settings: row => ({
+            mask: '9999',
+            placeholder: '',
+            onBlur: () => leaveYear(row),
+            ...(refusedYears.has(row) && { error: yearRange() }),
+          }),
+          onChange: typeYear,
         }),
       ],
     },
