@@ -4,7 +4,7 @@ import type { Pair } from './forms';
 const captions: Record<string, Pair> = {
   Acknowledged: ['Acknowledged', 'รับทราบแล้ว'],
   Actions: ['Actions', 'ดำเนินการ'],
-  CancelButton: ['Cancel', 'ยกเลิก'],
+  CancelButton: ['Withdraw evaluation', 'ถอนผลประเมิน'],
   Choices: ['Choices', 'ตัวเลือก'],
   ConfirmDate: ['Confirm date', 'วันที่บรรจุ'],
   ConfirmSalaryAdjustment: ['With a salary adjustment', 'มีการปรับเงินเดือน'],

@@ -53,7 +53,8 @@ test('from home the manager reads feedback, keeps a draft, submits and cancels',
   await rate('Teamwork', 5);
   await tap('Submit');
   await acknowledge(phone, 'Your evaluation has been submitted.');
-  await tap('Cancel');
+  await tap('Withdraw evaluation');
+  await acknowledge(phone, 'Withdraw this evaluation?');
   await acknowledge(phone, 'Your evaluation is open again.');
   await rate('Teamwork', 1);
   await tap('Back');
@@ -89,7 +90,8 @@ test('in the final round each result asks for its own, and the document can be h
   await tap('Submit');
   await acknowledge(phone, 'Your evaluation has been submitted.');
   await shows(page.locator('.result-facts'), /Number of days\s+30/);
-  await tap('Cancel');
+  await tap('Withdraw evaluation');
+  await acknowledge(phone, 'Withdraw this evaluation?');
   await acknowledge(phone, 'Your evaluation is open again.');
   await tap('Undo', page.locator('.own-result'));
   await tap('Not pass');
@@ -137,7 +139,8 @@ test('a colleague gives feedback, takes it back, and says that he has none', asy
   await tap('Submit');
   await acknowledge(phone, 'Your evaluation has been submitted.');
   await sees('I have met her twice.');
-  await tap('Cancel');
+  await tap('Withdraw evaluation');
+  await acknowledge(phone, 'Withdraw this evaluation?');
   await acknowledge(phone, 'Your evaluation is open again.');
   await tap('Back');
   await tap('No feedback');

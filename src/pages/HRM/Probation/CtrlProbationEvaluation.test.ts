@@ -90,16 +90,19 @@ test('"no feedback" sends nothing of the edits that were dropped', async () => {
   expect(offered()).toEqual(['EVA']);
 });
 
-test('after a lost answer the screen shows what has arrived', async () => {
-  const { screen, settled, evaluate, offered } = await open('manager', {
+test('a withdrawal is asked about, and after a lost answer the screen shows what has arrived', async () => {
+  const { office, screen, settled, evaluate, offered } = await open('manager', {
     EmployeeID: '10040',
     EvaluateType: 'FEEDBACK',
   });
   const run = (command: string) => Promise.all([screen.btnCommand(command), answerDialog()]).then(settled);
   for (const { score } of (await evaluate()).questions) score.PM32_ScoreValue = 1;
   await run('SUB');
+  await Promise.all([screen.btnCommand('CNL'), answerDialog(0)]);
+  expect([office.sent(commands).length, offered()]).toEqual([1, ['CNL']]);
   loseAnswer('SubmitProbationEvaluateHandler');
-  await run('CNL');
+  await Promise.all([screen.btnCommand('CNL'), answerDialog(1).then(() => answerDialog())]);
+  await settled();
   expect(offered()).toEqual(['SVD', 'SUB']);
   await screen.clickBack();
   await run('NFB');
@@ -111,7 +114,7 @@ test('a cancel that is lost costs no input', async () => {
   const form = await evaluate();
   form.questions[0]!.score.PM32_Comment = 'Asks good questions';
   loseNext('SubmitProbationEvaluateHandler');
-  await Promise.all([screen.btnCommand('CNL'), answerDialog()]);
+  await Promise.all([screen.btnCommand('CNL'), answerDialog(1).then(() => answerDialog())]);
   await settled();
   expect(screen.form.value).toBe(form);
 });

@@ -3,13 +3,14 @@ import { downloadListed, type ListedDocument } from '@/controls/downloadPassword
 import { downloadAction } from '@/controls/downloadPassword/protection';
 import { postJson } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
-import { choose, confirmDiscard } from '@/core/screens/dialogs';
+import { choose, confirm, confirmDiscard } from '@/core/screens/dialogs';
 import { gotoPreviousScreen, offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { textOf, type Present, type Sent } from '@/core/values/replies';
 import type { RequestButton } from '@/requests/buttons';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
+import { wording } from '@/texts/wording';
 import { readForm, type EvaluationForm } from './evaluation/form';
 import { allDetail, commandsOf, employeeData, sentForm, type Feedback, type Managed } from './evaluation/records';
 import type { ResultSetting } from './evaluation/result';
@@ -24,6 +25,14 @@ import {
   useCaptions,
   useProbationCommands,
 } from './shared/handler';
+
+const withdrawQuestion = () =>
+  wording({
+    en: 'Withdraw this evaluation?',
+    th: 'ต้องการถอนผลประเมินนี้หรือไม่',
+    ms: 'Tarik balik penilaian ini?',
+    my: 'ဤအကဲဖြတ်ချက်ကို ပြန်ရုပ်သိမ်းမလား။',
+  });
 
 type Opening = Sent<{ EmployeeID: string; EvaluateType: string; ScreenCode: string }>;
 
@@ -104,6 +113,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   onScopeDispose(offerBack(clickBack));
 
   async function sendEvaluation(Action: string): Promise<void> {
+    if (Action === 'CNL' && !(await confirm(withdrawQuestion(), { danger: true }))) return;
     const shown = form.value;
     if (Action === 'SUB' && !isFeedback && shown?.refuseIncomplete()) return;
     const entered = shown?.entered() ?? { Role: '', EvaluateResult: {}, EvaluateScore: [] };

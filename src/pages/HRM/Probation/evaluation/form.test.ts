@@ -99,6 +99,7 @@ test.each<[Partial<EvaluateResult>, string]>([
 
 test('what a control rewrites is no change; another reason drops the detail, and the leaving days follow each other', () => {
   const loaded = {
+    SupervisorDetails: [{ AllowSign: true, Result: 'PROBNP' }],
     MovementReason: 'A',
     MovementSubReason: 'A1',
     TerminateDate: '01/03/2024',
@@ -118,6 +119,15 @@ test('what a control rewrites is no change; another reason drops the detail, and
     HR53_MovementReason: 'B',
     HR54_MovementSubReason: '',
     HR07_TerminateDate: '2024-04-01',
+  });
+
+  // What was entered for a result goes with it.
+  result.PM31_ProbationResult = 'PROBP';
+  expect(entered().EvaluateResult).toMatchObject({
+    PM31_ProbationResult: 'PROBP',
+    HR53_MovementReason: 'A',
+    HR54_MovementSubReason: 'A1',
+    HR07_TerminateDate: '01/03/2024',
   });
 });
 

@@ -4,6 +4,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { copy } from '@/core/values/copy';
 import { acGetCode } from '@/core/values/lookupValues';
 import { numberOf } from '@/core/values/replies';
+import { fieldState } from '@/requests/fields/descriptor';
 import { useRequiredCheck } from '@/requests/requiredItems';
 import {
   commandsOf,
@@ -100,6 +101,7 @@ export function readForm(sent: SentForm, setting: ResultSetting) {
   const supervisors = readSignatures(sign.SupervisorDetails, role !== 'SELF' && allowEdit);
   const employees = readSignatures(sign.EmployeeDetails, role === 'SELF');
   const result = reactive(readResult(sign, supervisors.own ?? employees.own));
+  const loaded = copy(result);
   const isFinalRound = sign.IsFinalRound;
   const decides = isFinalRound && role === 'FINAL';
   const periodType = sign.PeriodTypeDesc;
@@ -138,16 +140,25 @@ export function readForm(sent: SentForm, setting: ResultSetting) {
     };
   });
 
+  /** What was entered for a result that is no longer chosen does not count. */
+  function givenResult(): EvaluateResult {
+    const hidden = fields.filter(field => !fieldState(field, result).visible);
+    return { ...result, ...Object.fromEntries(hidden.map(({ name }) => [name, loaded[name]])) };
+  }
+
   /** What goes to the back office. */
-  const entered = () => ({
-    Role: role,
-    EvaluateResult: {
-      ...result,
-      HR53_MovementReason: result.HR53_MovementReason && acGetCode(result.HR53_MovementReason),
-      HR54_MovementSubReason: result.HR54_MovementSubReason && acGetCode(result.HR54_MovementSubReason),
-    },
-    EvaluateScore: questions.map(({ score }) => copy(score)),
-  });
+  function entered() {
+    const given = givenResult();
+    return {
+      Role: role,
+      EvaluateResult: {
+        ...given,
+        HR53_MovementReason: given.HR53_MovementReason && acGetCode(given.HR53_MovementReason),
+        HR54_MovementSubReason: given.HR54_MovementSubReason && acGetCode(given.HR54_MovementSubReason),
+      },
+      EvaluateScore: questions.map(({ score }) => copy(score)),
+    };
+  }
 
   /** The same day in another form is no change, and neither is a text that was typed and taken away. */
   const fingerprint = () =>
