@@ -85,7 +85,9 @@ function stored(call: Call) {
   });
 }
 
-const masterSent = (call: Call): Master => JSON.parse(decodeURI(call.field('data'))).Model.Master;
+/** Read as part of an address, where a plus sign is a blank. */
+const masterSent = (call: Call): Master =>
+  JSON.parse(decodeURIComponent(call.field('data').replaceAll('+', ' '))).Model.Master;
 
 /** A letter for a visa costs something. The same request a second time is the answer. */
 function isUnconfirmed(call: Call, type: string): boolean {
@@ -124,8 +126,14 @@ function remove(call: Call) {
   const request = requests.find(String(masterSent(call).HR46_TransactionID));
   if (call.switches.refusal || request?.filerId !== call.employee.id || !isWaiting(request))
     return messageList('E', refusalText(call));
+  const isKept = request.status === 'QC';
   requests.cancel(request);
-  return messageList('S', call.say('Your request has been withdrawn.', 'ถอนคำขอของคุณแล้ว'));
+  return messageList(
+    'S',
+    isKept
+      ? call.say('The document is kept.', 'เอกสารยังคงอยู่ตามเดิม')
+      : call.say('Your request has been withdrawn.', 'ถอนคำขอของคุณแล้ว'),
+  );
 }
 
 export default {

@@ -3,7 +3,7 @@ const symbols = new RegExp(
   [
     '[#-9]\\uFE0F?\\u20E3',
     '[\\u{10000}-\\u{10FFFF}]',
-    '[\\u200B-\\u200D\\uFEFF]',
+    '[\\u200B-\\u200D\\uFE0E\\uFE0F\\uFEFF]',
     '[\\u2190-\\u21FF\\u2600-\\u27BF\\u2934\\u2935]',
     '[\\u231A\\u231B\\u2328\\u23CF\\u23E9-\\u23F3\\u23F8-\\u23FA]',
     '[\\u25AA\\u25AB\\u25B6\\u25C0\\u25FB-\\u25FE]',

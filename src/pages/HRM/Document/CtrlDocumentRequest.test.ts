@@ -16,12 +16,18 @@ async function open(params?: DocumentRequestParams) {
 }
 
 /** A back office with one type of these flags, whose commands get `reply`. */
-async function withFlags(flags: string, { knowsDisease = true, Master = {}, reply = {} as object } = {}) {
+async function withFlags(
+  flags: string,
+  { knowsDisease = true, Master = {}, reply = {} as object, encodes = false } = {},
+) {
   const office = await connectOffice({ signedInAs: 'employee' });
   const setup = {
     PropertiesInfo: knowsDisease ? { HR46_Disease: 'x' } : null,
     Model: { Master: { HR46_DocumentType: 'X', HR01_EmployeeID: '10010', Unknown: null, ...Master }, Detail: null },
-    MetaData: { DocumentType: [{ CM04_GeneralCode: 'X', CM04_Extra1: flags }] },
+    MetaData: {
+      DocumentType: [{ CM04_GeneralCode: 'X', CM04_Extra1: flags }],
+      CheckSpecialChar: [{ CheckSpecialChar: encodes }],
+    },
   };
   office.answer(documentRequestPath, call => (call.field('data') ? reply : setup));
   return office;
@@ -66,11 +72,20 @@ test.each([
 test('a sent request can be deleted whatever it lacks, and travels back whole', async () => {
   const office = await withFlags('LD', { Master: { HR46_Status: 'QC' }, reply: sent });
   const screen = await open({ transactionID: 'T1', type: 'X', modeGet: true });
-  expect([screen.buttons.value.map(({ command }) => command), screen.warranteeType.value]).toEqual([['DEL'], 'OTH']);
+  expect([screen.buttons.value, screen.warranteeType.value]).toEqual([
+    [{ command: 'DEL', text: 'Cancel cancellation', look: 'soft' }],
+    'OTH',
+  ]);
   await screen.btnCommand('DEL');
   expect(JSON.parse(office.sent(documentRequestPath).at(-1)!.field('data')).Model.Master).toMatchObject({
     Unknown: '',
   });
+});
+
+test('a plus sign survives the encoding that a company asks for', async () => {
+  const office = await withFlags('', { Master: { HR46_RequestedRemark: 'A+ & 50 %' }, reply: sent, encodes: true });
+  await (await open()).btnCommand('SUB');
+  expect(office.sent(documentRequestPath).at(-1)!.field('data')).toContain('A%2B%20&%2050%20%25');
 });
 
 test('only a new choice of the user clears, and a later visit starts afresh without asking', async () => {

@@ -164,9 +164,11 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
   const buttons = computed((): RequestButton[] => {
     if (setup.state.value !== 'ready' || commands.disableContent.value) return [];
     if (isEssApproval) return approvalButtons();
-    const { DEL, DELDesc = '', SUB, SUBDesc = '' } = menuRights(screenCode);
+    const { DEL, DELDesc = '', DELRQCDesc = '', SUB, SUBDesc = '' } = menuRights(screenCode);
     const { HR46_Status: status, HR46_DocumentType } = record.value;
-    if (DEL && (status === 'WA' || status === 'QC')) return [{ command: 'DEL', text: DELDesc, look: 'danger' }];
+    if (DEL && status === 'WA') return [{ command: 'DEL', text: DELDesc, look: 'danger' }];
+    // It withdraws the cancellation, so the document is kept.
+    if (DEL && status === 'QC') return [{ command: 'DEL', text: DELRQCDesc, look: 'soft' }];
     return SUB && !status ? [{ command: 'SUB', text: SUBDesc, look: 'main', disabled: HR46_DocumentType === '' }] : [];
   });
 
@@ -177,7 +179,8 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     const { Master, Detail } = model.value;
     const Model = { ...model.value, Master: withoutNulls(Master), ...(Detail && { Detail: withoutNulls(Detail) }) };
     const text = JSON.stringify({ Model });
-    const data = rules.value.CheckSpecialChar ? encodeURI(text) : text;
+    // A plus sign that is read back as part of an address is a blank.
+    const data = rules.value.CheckSpecialChar ? encodeURI(text).replaceAll('+', '%2B') : text;
     await commands.run(() => post(documentRequestPath, { MBACT: command, ...ofVisit, data }), {
       danger: command === 'DEL',
     });
