@@ -191,7 +191,8 @@ test.each(['S', 'C'])('tokens that the page replaces on a broken line come back,
   const before = host.val();
   widget.SetValue('B');
   widget.SetValue('C');
-  expect([widget.GetValue(), heard]).toEqual(['', ['UpdateHidden']]);
+  // A form that is saved now stores the code.
+  expect([host.val(), heard]).toEqual(['C', ['UpdateHidden']]);
   await sent[1].answer();
   expect([host.val(), shown('.ResVal'), box.value, heard]).toEqual([
     before,

@@ -24,6 +24,8 @@ interface Lookup {
   isByTab?: boolean;
   /** The tokens that were cleared for it, and come back when it fails. The form is posted once it has ended. */
   replaced?: Token[];
+  /** Takes the plain code out of the host input again, for the answer to find what the page was told. */
+  endStandIn?: () => void;
 }
 
 /** The single-select: what a page asks of it, the lookup of a code, and what entering and leaving it do. */
@@ -62,7 +64,7 @@ export class TokenList extends TokenBox {
     const replaced = this.lookup?.replaced ?? [...this.tokens.all];
     this.makeRoom();
     this.showCode(code);
-    this.lookUp({ code, notifies: this._isPostBack, replaced });
+    this.lookUp({ code, notifies: this._isPostBack, replaced, endStandIn: this.standIn(code) });
   }
 
   /** Writes the level, whatever its name says: pages rely on that. */
@@ -236,8 +238,11 @@ export class TokenList extends TokenBox {
   }
 
   protected voidLookup(): void {
-    if (this.lookup) this.showLookupWait(false);
+    const { lookup } = this;
+    if (!lookup) return;
     this.lookup = undefined;
+    this.showLookupWait(false);
+    lookup.endStandIn?.();
   }
 
   /** Content and hierarchy mode keep no text that names no record. */
@@ -265,6 +270,19 @@ export class TokenList extends TokenBox {
     const hadTokens = this.token_count > 0;
     this.empty(false);
     if (hadTokens) this.update_hidden_input(false);
+  }
+
+  /** A form that is saved before the answer comes stores the code that the page has set. */
+  private standIn(code: string): () => void {
+    const { input, hidden_input_curValue: written } = this;
+    const { value } = input;
+    input.value = this.hidden_input_curValue = code;
+    return () => {
+      // The page may have written another value since.
+      if (input.value !== code) return;
+      input.value = value;
+      this.hidden_input_curValue = written;
+    };
   }
 
   private showCode(code: string): void {
