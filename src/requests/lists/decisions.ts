@@ -73,7 +73,7 @@ export function postDecision(
     IsApprove: isApprove,
     IsReject: isReject,
     IsRevise: isRevise ?? row.IsRevise,
-    ApproverRemark: isApprove ? null : remark || row.ApproverRemark,
+    ApproverRemark: isApprove ? null : remark,
     ReviseRemark: isRevise ? remark : row.ReviseRemark,
     isSelected: true,
   }));

@@ -59,3 +59,6 @@ export function statusText(row: ESSListItem, isOwn: boolean): string {
   // A claim goes on after its approval: it has to be paid.
   return textOf(row[row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc']);
 }
+
+/** Whoever approves this takes away what stood: it must not look like its neighbours. */
+export const wantsToCancel = (row: ESSListItem) => ['QC', 'QF'].includes(textOf(row.Status));

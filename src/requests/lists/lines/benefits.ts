@@ -1,6 +1,6 @@
 import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { amountText, date, joined, main, reason, remarks, text, type Lines } from './line';
+import { amountText, answer, date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const claim: Lines = (row, isOwn) => [
   main(row.BenefitClaimDesc),
@@ -20,6 +20,7 @@ export const flexibleBenefit: Lines = row => [
     text: joined([row.TB51_InsuranceCodeNew, row.TB51_InsuranceDescNew, row.TB51_AbbreviateNew], ' - '),
   },
   text(joined([row.TB51_InsuranceCode, row.TB51_InsuranceDesc, row.TB51_Abbreviate], ' - '), resourceText('CUR')),
+  answer(row),
 ];
 
 const fundFields = [
@@ -38,4 +39,5 @@ export const providentFund: Lines = (row, isOwn) => [
   ...fundFields.map(([code, description]) => !!row[code] && text(row[description])),
   !!row[isOwn ? 'BF13_InvestmentGroup' : 'BF13_InvestmentGroupCode'] && text(row.BF13_InvestmentGroupDesc),
   flagOf(row.IsBeneficiary) && text(row.BeneficiaryDesc),
+  answer(row),
 ];

@@ -71,8 +71,8 @@ test.each<[string, object, string[]]>([
   ['a present shift without a day type', { ESSType: 'CSH', DayType: null, ShiftCode: 'S2' }, ['Current S2']],
   [
     'a time sheet, whose hours are folded away',
-    { ESSType: 'TS', DateDetail: '05/03/2024', Charge: 32, NonCharge: 8, Remark: 'For the employee alone' },
-    ['05.03.2024'],
+    { ESSType: 'TS', DateDetail: '05/03/2024', Charge: 32, NonCharge: 8, Remark: 'With travel' },
+    ['05.03.2024', 'With travel'],
   ],
   ['a claim', { ESSType: 'TC', BenefitClaimDesc: 'Taxi', Unit: '1234.5' }, ['Taxi', 'Requested 1,234.50']],
   [
@@ -108,6 +108,20 @@ test.each<[string, object, string[]]>([
       'Father (ID card no.) Without > 1-23',
     ],
   ],
+  [
+    'a tax amount where there was none',
+    {
+      ESSType: 'TAX',
+      TX25_Year: 2026,
+      TaxAllowanceDetail: [{ Description: 'Life insurance', ValueType: 'DEC', ValueTo: 100_000 }],
+    },
+    ['Tax year 2026', 'Life insurance Without > 100,000.00 THB'],
+  ],
+  [
+    'a refused insurance plan',
+    { ESSType: 'FLEXI', TB51_InsuranceDescNew: 'Gold', ApproverRemark: 'Too late' },
+    ['New Gold', 'Too late'],
+  ],
 ])('%s reads', (_, row, expected) => {
   expect(read(row)).toEqual(expected);
 });
@@ -141,7 +155,7 @@ test.each<[string, object, string[]]>([
   ['a time sheet has its remarks', { ESSType: 'TS', Remark: 'Late', ApproverRemark: 'Fine' }, ['Late', 'Fine']],
   ['a leave of no units has its date', { ESSType: 'LV', Unit: 0, DateDetail: '05/03/2024' }, ['05.03.2024']],
   [
-    'an emptied tax value is "without", and a missing one nothing',
+    'a tax value that was empty or is emptied is "without"',
     {
       ESSType: 'TAX',
       TX25_Year: 2024,
@@ -152,7 +166,7 @@ test.each<[string, object, string[]]>([
         { Description: 'Mother', ValueType: 'CI', ValueFrom: null, ValueTo: '1.00' },
       ],
     },
-    ['Tax year 2024', 'Children 2 Person', 'Donation Without > 50.00 THB', 'Mother Deduct'],
+    ['Tax year 2024', 'Children Without > 2 Person', 'Donation Without > 50.00 THB', 'Mother Deduct'],
   ],
 ])("in one's own list %s", (_, row, expected) => {
   expect(read(row, true)).toEqual(expected);

@@ -16,14 +16,15 @@ const isEmpty = (value: unknown) => value == null || value === '';
 const unitOf = (type: string) => (type === 'DEC' ? resourceText('THB') : type === 'NUM' ? resourceText('Person') : '');
 const deduction = (value: unknown) => resourceText(flagOf(value) || numberOf(value) === 1 ? 'Deduct' : 'NotDeduct');
 
-/** In one's own list only an emptied value reads as "without": a missing one says nothing. */
-const line = (isOwn: boolean, label: string, from: unknown, to: unknown): Line => {
-  const shown = (value: unknown) =>
-    isOwn && value == null ? '' : isEmpty(value) ? resourceText('Without') : String(value);
-  return { look: 'text', label, from: shown(from), text: shown(to) };
-};
+const shown = (value: unknown) => (isEmpty(value) ? resourceText('Without') : String(value));
+const line = (label: string, from: unknown, to: unknown): Line => ({
+  look: 'text',
+  label,
+  from: shown(from),
+  text: shown(to),
+});
 
-function changeLines(change: TaxChange, isOwn: boolean): Line[] {
+function changeLines(change: TaxChange): Line[] {
   const name = textOf(change.Description);
   const type = textOf(change.ValueType);
   const lines: Line[] = [];
@@ -36,28 +37,28 @@ function changeLines(change: TaxChange, isOwn: boolean): Line[] {
   const values = pair('ValueFrom', 'ValueTo');
   if (differs(values)) {
     if (type === 'CI') lines.push({ look: 'text', label: name, text: deduction(values[1]) });
-    else if (isOwn || !values.some(isEmpty)) lines.push(line(isOwn, name, amount(values[0]), amount(values[1])));
+    else lines.push(line(name, amount(values[0]), amount(values[1])));
   }
   const card = pair('TX26D_ValueFrom', 'TX26D_ValueTo');
-  if (differs(card)) lines.push(line(isOwn, type === 'NI' ? name : withNote('IDCard'), ...card));
+  if (differs(card)) lines.push(line(type === 'NI' ? name : withNote('IDCard'), ...card));
   const file = pair('FileNamePrev', 'FileName');
-  if (differs(file)) lines.push(line(isOwn, withNote('DocumentAttach'), ...file));
+  if (differs(file)) lines.push(line(withNote('DocumentAttach'), ...file));
   const income = pair('SpouseIncomePrev', 'SpouseIncome');
   if (type === 'DI' && differs(income)) lines.push({ look: 'text', label: name, text: deduction(income[1]) });
   const spouse = pair('IDNSpousePrev', 'IDNSpouse');
-  if (differs(spouse)) lines.push(line(isOwn, withNote('IDCard'), ...spouse));
+  if (differs(spouse)) lines.push(line(withNote('IDCard'), ...spouse));
   return lines;
 }
 
-export const taxAllowance: Lines = (row: ESSListItem, isOwn) => {
+export const taxAllowance: Lines = (row: ESSListItem) => {
   const changes = listOf(row.TaxAllowanceDetail as TaxChange[] | null);
   const [first] = changes;
   const hasMarried = !!first && textOf(first.MaritalStatusPrev) !== textOf(first.MaritalStatus);
   return [
     main(joined([resourceText('TaxYear'), convertYear(textOf(row.TX25_Year))], ' ')),
     date(row),
-    hasMarried && line(isOwn, resourceText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
-    ...changes.flatMap(change => changeLines(change, isOwn)),
+    hasMarried && line(resourceText('MaritalStatus'), first.MaritalStatusPrev, first.MaritalStatus),
+    ...changes.flatMap(change => changeLines(change)),
     answer(row),
   ];
 };

@@ -142,4 +142,4 @@ export const shiftExchange: Lines = row => [
 export const plannedDayOff: Lines = row => [date(row), reason(row), ...remarks(row)];
 
 /** The hours, and the projects behind them, show when the row is unfolded. */
-export const timeSheet: Lines = (row, isOwn) => [date(row), ...(isOwn ? remarks(row) : [])];
+export const timeSheet: Lines = row => [date(row), ...remarks(row)];
