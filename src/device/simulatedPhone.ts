@@ -24,7 +24,8 @@ function newPhone(kind: PhoneKind): PhoneRecord {
     permissions: everything('notAsked'),
     picksPhotos: false,
     answers: everything('granted'),
-    position: { latitude: 13.7563, longitude: 100.5018, accuracy: 8 },
+    // At the sandbox's head office.
+    position: { latitude: 13.7237, longitude: 100.5285, accuracy: 8 },
     isMocked: false,
     locationMode: 'highAccuracy',
     connection: 'wifi',

@@ -33,7 +33,7 @@ async function needHelper(): Promise<boolean> {
  * office, which does what it is asked in the name of whoever the cookies belong to. Empty when there is no such way.
  */
 export async function strangersPicture(address: string, signal: AbortSignal): Promise<string> {
-  if (await needHelper().catch(() => false)) return `strangersPicture/${encodeURIComponent(address)}`;
+  if (await needHelper().catch(() => false)) return `strangersPicture/${encodeURIComponent(new URL(address).href)}`;
   // An iPhone's web view has no such helpers, but sends cookies to no other site either.
   if (platform() === 'ios') return address;
   // A page that came without https has none either. It can only read the picture, which few servers allow.

@@ -89,11 +89,15 @@ export function resourceText(key: TextKey): string {
   return companyText(key) || builtInText(key);
 }
 
-/** The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. */
+/**
+ * The twin of a paired back-office text that the current language shows: `DescriptionL` or `DescriptionI`. Some companies
+ * keep their names in one language, and leave the other twin empty.
+ */
 export function localText<Name extends string>(
   record: { [Twin in `${Name}${'L' | 'I'}`]?: unknown } | null | undefined,
   name: Name,
 ): string {
   const twins = record as Record<string, unknown> | null | undefined;
-  return String(twins?.[name + (AppRoot.IsLocal ? 'L' : 'I')] ?? '');
+  const [shown, other] = AppRoot.IsLocal ? ['L', 'I'] : ['I', 'L'];
+  return String(twins?.[name + shown] || twins?.[name + other] || '');
 }

@@ -1,3 +1,4 @@
+import { paymentsOf } from '../../payroll/payments';
 import type { InboxMessage, SampleRequests, Words } from '../requests';
 
 /** Where a message leads, in the fields of the inbox. */
@@ -11,6 +12,8 @@ export interface MessageLink {
 }
 
 export type LinkedMessage = InboxMessage & { link?: MessageLink };
+
+const payslipMenu = 'EPY0000001';
 
 /** What the company has written to everybody: a page, a menu, a survey, a file and plain words. */
 const letters: { title: Words; text: Words; link?: MessageLink }[] = [
@@ -45,12 +48,14 @@ const letters: { title: Words; text: Words; link?: MessageLink }[] = [
   {
     title: ['Your payslip is there', 'สลิปเงินเดือนมาแล้ว'],
     text: ['Have a look at it.', 'เปิดดูได้เลย'],
-    link: { OptionsType: 'MENU', OptionsValue: 'EPY0000001' },
+    link: { OptionsType: 'MENU', OptionsValue: payslipMenu },
   },
 ];
 
 export default ((requests, company) => {
-  for (const { id } of company.users) {
-    for (const { title, text, link } of letters) Object.assign(requests.notify(id, title, text), { link });
+  for (const { id, employeeId } of company.users) {
+    const isPaid = paymentsOf(company.employee(employeeId)!).length > 0;
+    for (const { title, text, link } of letters)
+      if (isPaid || link?.OptionsValue !== payslipMenu) Object.assign(requests.notify(id, title, text), { link });
   }
 }) satisfies SampleRequests;

@@ -30,12 +30,12 @@ const policyText = (call: Call) =>
 [h3]Your phone[/h3][p]Lock it when you put it down. If it is lost, call IT the same day, also at weekends, so that we can end its sessions.[/p]
 [h3]What you see here[/h3][p]Payslips, appraisals and the addresses of colleagues are confidential.[/p][ul][li]Send no pictures of them to anybody.[/li][li]Download only what you need, and delete it afterwards.[/li][li]Use your own account, never that of somebody else.[/li][/ul]
 [h3]What we keep[/h3][p]We record when and from where somebody signs in, and delete these records after ninety days. Your place is read only while you clock in or out.[/p]
-[p]The whole text: [a href="[URL]Files/CompanyRules.pdf" type="DOWNLOAD" filename="Company rules.pdf"]company rules[/a]. Questions? Write to [a href="mailto:people@lanternbay.example"]People[/a].[/p]`,
+[p]The whole text: [a href="[URL]Handler/CompanyRules.ashx?part=all" type="DOWNLOAD" filename="Company rules.pdf"]company rules[/a]. Questions? Write to [a href="mailto:people@lanternbay.example"]People[/a].[/p]`,
     `[h3]บัญชีของคุณ[/h3][p]รหัสผ่าน พาสโค้ด และ PIN เป็นของคุณเพียงผู้เดียว ไม่มีผู้ใดในแลนเทิร์น เบย์ ฟู้ดส์ ขอรหัสเหล่านี้ทางโทรศัพท์ อีเมล หรือข้อความ หากมีผู้ขอ กรุณาแจ้งฝ่ายไอทีทันที[/p]
 [h3]โทรศัพท์ของคุณ[/h3][p]ล็อกหน้าจอทุกครั้งที่วางโทรศัพท์ หากสูญหาย โทรแจ้งฝ่ายไอทีภายในวันเดียวกัน รวมถึงวันหยุด เพื่อให้เราปิดการเข้าใช้งาน[/p]
 [h3]ข้อมูลในแอปนี้[/h3][p]สลิปเงินเดือน ผลประเมิน และที่อยู่ของเพื่อนร่วมงานเป็นความลับ[/p][ul][li]ไม่ส่งภาพข้อมูลเหล่านี้ให้ผู้อื่น[/li][li]ดาวน์โหลดเท่าที่จำเป็นและลบเมื่อใช้เสร็จ[/li][li]ใช้บัญชีของตนเองเท่านั้น[/li][/ul]
 [h3]สิ่งที่เราบันทึก[/h3][p]เราบันทึกเวลาและสถานที่ที่เข้าสู่ระบบ และลบภายในเก้าสิบวัน ตำแหน่งของคุณจะถูกอ่านเฉพาะเมื่อลงเวลา[/p]
-[p]ฉบับเต็ม: [a href="[URL]Files/CompanyRules.pdf" type="DOWNLOAD" filename="Company rules.pdf"]ข้อบังคับบริษัท[/a] มีคำถาม เขียนถึง[a href="mailto:people@lanternbay.example"]ฝ่ายบุคคล[/a][/p]`,
+[p]ฉบับเต็ม: [a href="[URL]Handler/CompanyRules.ashx?part=all" type="DOWNLOAD" filename="Company rules.pdf"]ข้อบังคับบริษัท[/a] มีคำถาม เขียนถึง[a href="mailto:people@lanternbay.example"]ฝ่ายบุคคล[/a][/p]`,
   );
 
 function acceptablePolicy(call: Call) {
@@ -101,7 +101,7 @@ function checkAnswers(call: Call) {
 export default {
   'PSECUR/Handler/PasswordHandler.ashx': byMode({ ForceChangePwd: withoutSignIn(forceChange) }),
   'PSECUR/AcceptablePolicy.aspx': withoutSignIn(acceptablePolicy),
-  'Files/CompanyRules.pdf': withoutSignIn(() => {
+  'Handler/CompanyRules.ashx': withoutSignIn(() => {
     const rules = pdf('Company rules', [
       'Keep your password to yourself.',
       'Lock your phone, and tell IT when it is lost.',

@@ -4,6 +4,7 @@ import '@/core/known/user';
 import { XCall, XClear } from '@/core/values/debounce';
 import { useLoad } from '@/core/office/loads';
 import { isEmpty } from '@/core/values/values';
+import { localText } from '@/texts';
 import { resolveCodes, searchKey, searchRecords, type HelpSearch } from './helpSearch';
 import {
   chosenFirst,
@@ -30,8 +31,7 @@ const searchGroup = 'lookupSearch';
 function withOwnName(record: LookupRecord): LookupRecord {
   const user = AppRoot.SecurityDetail;
   if (!user || recordCode(record) !== user.EmployeeID) return record;
-  const name = AppRoot.IsLocal ? user.EmployeeNameL : user.EmployeeNameI;
-  return { ...record, Desc: name || record.Desc, EmployeeImageCode: user.EmployeeImageCode };
+  return { ...record, Desc: localText(user, 'EmployeeName') || record.Desc, EmployeeImageCode: user.EmployeeImageCode };
 }
 
 /**

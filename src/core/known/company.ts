@@ -8,6 +8,8 @@ export interface ClientDetail {
   Languages?: CompanyLanguage[];
   LocalLanguageKey?: string;
   LocalLanguage?: string;
+  /** What a new user is to read, until he chooses. */
+  InitLanguage?: string;
   IsSSO?: boolean;
   SSOURL?: string;
   AutoSSOLogin?: boolean;

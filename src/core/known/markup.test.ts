@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AppRoot } from '@/AppRoot';
-import { htmlUnescape, linkAddress, pictureAddress, plainText, resolveAddress, withAngles } from './markup';
+import { htmlUnescape, linkAddress, pictureAddress, plainText, readMarkup, resolveAddress, withAngles } from './markup';
 
 it.each([
   ['&lt;b&gt;A&lt;/b&gt;\n&quot;B&quot; &#39;C&#39;', `<b>A</b><br />"B" 'C'`],
@@ -107,6 +107,11 @@ it('a picture names no session of its writer, whose cookie would come with it', 
   AppRoot.EnvironmentURL = 'http://phone.test/office';
   const photo = 'http://phone.test/office/Handler/EmpImageHandler.ashx?FileName=A';
   expect(pictureAddress(`${photo}&fssid=hers`)).toBe(photo);
+});
+
+it('a text that comes as a number is read as one', async () => {
+  const written = 12 as unknown as string;
+  expect([plainText(written), (await readMarkup(written, { brackets: true })).textContent]).toEqual(['12', '12']);
 });
 
 it.each([

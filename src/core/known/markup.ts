@@ -1,4 +1,5 @@
 import { readAddress } from '@/device/addresses';
+import { textOf, type Sent } from '../values/replies';
 import { environmentUrl } from './company';
 
 /** Turns back the characters that the back office escapes; an ampersand last, so that an escaped escape stays one. */
@@ -17,7 +18,7 @@ export function htmlUnescape(value: unknown): string {
  * for the environment. Empty when it leads anywhere but to the web, to mail or to the telephone.
  */
 export function resolveAddress(address: string | null | undefined): string {
-  const written = (address ?? '').trim();
+  const written = textOf(address).trim();
   const resolved = written.replace(/^(?:~\/|<URL>\/?|(?:\.\.\/)+)/i, () => environmentUrl());
   return /^(?:https?:\/\/|mailto:|tel:)/i.test(resolved) && readAddress(resolved) ? resolved : '';
 }
@@ -124,6 +125,8 @@ interface MarkupOptions {
   brackets?: boolean;
   /** The markup arrives escaped, as if it were text. */
   escaped?: boolean;
+  /** The company itself has written it: a link may lead to any of its handlers. */
+  official?: boolean;
 }
 
 const styles =
@@ -152,8 +155,9 @@ export const withAngles = (markup: string) =>
     .replaceAll(']', '>');
 
 /** Reads foreign markup into a harmless tree: no scripts, forms, frames or handlers, and only addresses that resolve. */
-export async function readMarkup(markup: string, options: MarkupOptions = {}): Promise<DocumentFragment> {
-  const written = options.brackets ? withAngles(markup) : markup;
+export async function readMarkup(markup: Sent<string>, options: MarkupOptions = {}): Promise<DocumentFragment> {
+  const text = textOf(markup);
+  const written = options.brackets ? withAngles(text) : text;
   const source = options.escaped ? htmlUnescape(written) : written;
   // Most of these texts are plain, and a screen may hold hundreds: they need no document of their own.
   if (!/[<&]/.test(source)) {
@@ -189,7 +193,7 @@ export async function readMarkup(markup: string, options: MarkupOptions = {}): P
     // A link to a file may have no address of its own, and still name the file.
     if (element.localName === 'a') element.dataset.written = element.getAttribute('href') ?? '';
     for (const [name, read] of [
-      ['href', linkAddress],
+      ['href', options.official ? resolveAddress : linkAddress],
       ['src', pictureAddress],
     ] as const) {
       if (!element.hasAttribute(name)) continue;
@@ -202,9 +206,10 @@ export async function readMarkup(markup: string, options: MarkupOptions = {}): P
 }
 
 /** What markup says, without its tags. The parsed document runs nothing and loads nothing. */
-export function plainText(markup: string | null | undefined): string {
-  if (!markup || !/[<&]/.test(markup)) return markup ?? '';
-  const { body } = new DOMParser().parseFromString(markup.replace(/<br\s*\/?>/gi, '\n'), 'text/html');
+export function plainText(markup: Sent<string>): string {
+  const text = textOf(markup);
+  if (!/[<&]/.test(text)) return text;
+  const { body } = new DOMParser().parseFromString(text.replace(/<br\s*\/?>/gi, '\n'), 'text/html');
   for (const element of body.querySelectorAll('script, style')) element.remove();
   return body.textContent.trim();
 }

@@ -27,6 +27,7 @@ function readClientDetail(sent: Present<ClientDetail>): ClientDetail {
       })),
     LocalLanguageKey: textOf(sent.LocalLanguageKey),
     LocalLanguage: textOf(sent.LocalLanguage),
+    InitLanguage: textOf(sent.InitLanguage),
     IsSSO: flagOf(sent.IsSSO),
     SSOURL: textOf(sent.SSOURL),
     AutoSSOLogin: flagOf(sent.AutoSSOLogin),

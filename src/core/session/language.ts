@@ -1,11 +1,12 @@
 import { AppRoot } from '@/AppRoot';
 import { builtInText, isTextKey, localText, resourceText, switchTable } from '@/texts';
 import { post } from '../office/backOffice';
+import type { ClientDetail } from '../known/company';
 import { deviceId } from '../known/deviceIdentity';
 import { changeSetting } from './changeSetting';
 import type { Choice } from '../screens/dialogs';
 import type { SessionReply } from '../values/outcome';
-import { listOf } from '../values/replies';
+import { listOf, textOf, type Present } from '../values/replies';
 import { fnSQLExecute } from '../known/settings';
 
 /** Texts and language change in one step, so that no screen shows a mixture. */
@@ -22,17 +23,24 @@ export async function chooseLanguage(culture: string): Promise<void> {
 
 /** The back office only wants to know which of its paired texts to use. */
 export async function tellLanguage(culture: string): Promise<SessionReply> {
-  return post('K5/syshandler/MMShandler.ashx', {
-    cmd: 'SetLang',
-    IsLocal: culture === AppRoot.LocalLanguageKey ? 1 : 0,
-    UUID: await deviceId(),
-  });
+  const fields = { cmd: 'SetLang', IsLocal: culture === AppRoot.LocalLanguageKey ? 1 : 0, UUID: await deviceId() };
+  // A sign-in waits for it.
+  return post('K5/syshandler/MMShandler.ashx', fields, { timeout: 10_000 });
 }
 
 const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
 
 /** The culture of a language that a company offers: it may list one by its short code. */
 export const cultureOf = (language: string) => cultures[language] ?? language;
+
+/** The language in use, if the company offers it; else the one that it begins with, and English where it names none. */
+export function languageFor(company: Present<ClientDetail> | null): string {
+  const offered = listOf(company?.Languages).map(({ Language }) => cultureOf(textOf(Language)));
+  const wanted = [AppRoot.Lang, company?.InitLanguage, company?.LocalLanguage].map(language =>
+    cultureOf(textOf(language)),
+  );
+  return wanted.find(culture => offered.includes(culture)) ?? 'en-US';
+}
 
 /** A language's name for itself. */
 function ownName(culture: string): string {

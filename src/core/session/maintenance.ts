@@ -28,7 +28,8 @@ declare module '@/AppRoot' {
 
 function notice(subject: Subject): string {
   // Without a company there is no local language.
-  return AppRoot.MaintenanceData?.[`${subject}${AppRoot.IsRegist && AppRoot.IsLocal ? 'Local' : 'Global'}`] ?? '';
+  const { [`${subject}Local` as const]: local, [`${subject}Global` as const]: global } = AppRoot.MaintenanceData ?? {};
+  return (AppRoot.IsRegist && AppRoot.IsLocal ? local || global : global || local) ?? '';
 }
 
 addState({

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { resourceText, setServerTexts } from '@/texts';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
@@ -90,14 +91,27 @@ test('a first registration stores the company in one step and ends on the sign-i
 
 test.each([
   { offered: ['en', 'th'], chosen: 'th-TH', shown: 'th-TH' },
-  { offered: ['en-US', 'th-TH'], chosen: 'my-MM', shown: 'en-US' },
-])('a company with $offered shows itself in $shown', async ({ offered, chosen, shown }) => {
+  { offered: ['en-US', 'th-TH'], chosen: 'my-MM', InitLanguage: 'ms-MY', LocalLanguage: 'th', shown: 'th-TH' },
+  { offered: ['th-TH', 'ms-MY'], chosen: 'en-US', InitLanguage: 'ms-MY', LocalLanguage: 'th-TH', shown: 'ms-MY' },
+  { offered: ['th-TH'], chosen: 'ms-MY', shown: 'en-US' },
+])('a company with $offered shows itself in $shown', async ({ offered, chosen, shown, ...first }) => {
   const office = await connectOffice({ registered: false });
   await chooseLanguage(chosen);
   const Languages = offered.map(Language => ({ Language, DescriptionL: Language, DescriptionI: Language }));
-  office.company.clientDetail.Languages = Languages;
+  Object.assign(office.company.clientDetail, { InitLanguage: '', LocalLanguage: '', ...first, Languages });
   await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' });
   expect(AppRoot.Lang).toBe(shown);
+});
+
+test('a phone that changes to another company hears nothing more from the old one', async () => {
+  const phone = startSimulatedPhone('android')!;
+  onTestFinished(() => {
+    for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+  });
+  const office = await connectOffice();
+  Object.assign(AppRoot, { EnvironmentURL: 'http://old.test/', ClientDetail: { ClientCode: 'OLD' } });
+  await GetClientDetailPath({ EnvironmentURL: office.address, UserID: '' });
+  await vi.waitFor(() => expect(JSON.stringify(phone.log)).toMatch(/unsubscribe[^}]*"OLD"/i));
 });
 
 const failures: { failure: string; answer?: Handler; noNetwork?: boolean; maintenance?: boolean; says: RegExp[] }[] = [

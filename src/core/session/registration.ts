@@ -14,14 +14,14 @@ import { environmentUrl, withSlash } from '../known/company';
 import { checkInternetAccess, showConnectionFailure } from '../screens/connection';
 import { showSystemMessage } from '../screens/dialogs';
 import { showNoRoom } from '../screens/noRoom';
-import { cultureOf, showLanguage } from './language';
+import { languageFor, showLanguage } from './language';
 import { checkMaintenance } from './maintenance';
 import { isRefused } from '../values/outcome';
-import { listOf, textOf } from '../values/replies';
 import { whileSplash } from '../screens/overlays';
 import { getResourceKey } from '../office/serverTexts';
 import { forgetSession } from '../office/sessionId';
 import { fnSQLExecute } from '../known/settings';
+import { leaveCompanyTopic } from './push';
 import { forgetSignIn } from './rememberedSignIn';
 import { askSafeAddress, isUnsafeAddress } from './safeAddress';
 import { fnDeleteBGLogin } from './signInBackground';
@@ -82,12 +82,6 @@ async function readCompany(answer: Promise<ClientDetailReply>): Promise<SentComp
   return null;
 }
 
-/** The language that the user chose on the registration screen, if the company has it. */
-function languageFor(company: SentCompany): string {
-  const offered = listOf(company.Languages).map(({ Language }) => cultureOf(textOf(Language)));
-  return offered.includes(AppRoot.Lang) ? AppRoot.Lang : 'en-US';
-}
-
 async function register(registration: EnvironmentRegistration): Promise<boolean> {
   // A registration code may lack the address.
   const typed = registration.EnvironmentURL?.trim() ?? '';
@@ -126,6 +120,8 @@ async function register(registration: EnvironmentRegistration): Promise<boolean>
   if (environment !== environmentUrl()) {
     await fnDeleteBGLogin();
     void forgetSignIn();
+    // Whoever has never signed out there would go on getting what the old company writes to everybody.
+    void leaveCompanyTopic();
     // A late reply may have brought the old session back.
     forgetSession();
   }

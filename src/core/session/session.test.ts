@@ -71,6 +71,22 @@ test.each(refusals)('a sign-in that ends in $reply signs nobody in', async ({ an
   if (says) await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
 });
 
+test('a user record that comes after its user has gone signs nobody in', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goHome');
+  const record = AppRoot.SecurityDetail;
+  let answer: (() => void) | undefined;
+  office.answer(session, async () => {
+    await new Promise<void>(resolve => (answer = resolve));
+    return { data: { ...record, IsAuthenticated: true } };
+  });
+  const loading = getSecurityDetailPath(false);
+  await vi.waitUntil(() => answer);
+  await goto('goLogin');
+  answer!();
+  expect([await loading, AppRoot.IsAuthen]).toEqual([false, false]);
+});
+
 test('a forced update stops the sign-in before anything is stored', async () => {
   const office = await connectOffice();
   office.answer(session, () => ({

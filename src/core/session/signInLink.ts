@@ -29,12 +29,13 @@ export function signInMayStart(): Promise<unknown> {
 
 /**
  * Opens the sign-in screen, with the token of a sign-on that has come back, if any. `say` is what the user has to
- * know before he signs in: on the way there every dialog is closed.
+ * know before he signs in: on the way there every dialog is closed. `start` is what the screen begins with.
  */
-export async function openSignIn(say?: () => Promise<unknown>): Promise<void> {
+export async function openSignIn(say?: () => Promise<unknown>, start?: Record<string, unknown>): Promise<void> {
   const sessionId = waitingToken;
   waitingToken = '';
-  const arrival = goto('goLogin', sessionId ? { params: { sessionId } } : undefined);
+  const params = sessionId ? { sessionId } : start;
+  const arrival = goto('goLogin', params && { params });
   said = arrival.then(say);
   await arrival;
 }

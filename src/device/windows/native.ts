@@ -58,12 +58,15 @@ const asFrameOfApp = `if (self === top) {
 
 const originOf = (address: string) => readAddress(address)?.origin ?? '';
 
-/** A second window would lie over the app without its host's name, and stay there when the first one goes. */
+/**
+ * A second window would lie over the app without its host's name, and stay there when the first one goes. A frame of another
+ * site may set where the page is, but call nothing there.
+ */
 const inOneWindow = `{
   const { open } = window;
   const isHere = name => name in window || /^_(self|parent|top)$/i.test(name);
   window.open = (address, name = '_blank') =>
-    isHere(name) ? open(address, name) : void (address && top.location.assign(address));
+    isHere(name) ? open(address, name) : void (address && (top.location.href = address));
 }`;
 
 /**

@@ -87,6 +87,13 @@ test('a reply without any message is a yes: the selection ends, and list and cou
   await vi.waitFor(() => expect(office.sent('Notification.ashx').length).toBeGreaterThan(counts));
 });
 
+test('an inbox in which nothing lies may come without a count', async () => {
+  const { office, list } = await openInbox();
+  office.answer(path, () => ({ TableInbox: [], InboxList: [] }));
+  await list.reload();
+  expect([list.state.value, list.rows.value]).toEqual(['ready', []]);
+});
+
 test('opening a message reads it, and shows it when it leads nowhere', async () => {
   const { office, list } = await openInbox();
   const parking = list.rows.value.find(({ Title }) => Title === 'Parking')!;

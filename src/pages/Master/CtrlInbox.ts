@@ -101,9 +101,10 @@ export function CtrlInbox(params: StateParams = {}) {
     async ask(keys, signal) {
       const { TableInbox, InboxList } = await askPage<InboxReply>({ mode: 'GetListInboxMobile', ...keys }, signal);
       const totals = listOf(TableInbox)[0];
-      if (!totals) throw new RequestFailure('reply', 200);
       const rows = listOf(InboxList).map(row => ({ ...row, Unread: flagOf(row.Unread), PIN: flagOf(row.PIN) }));
-      return { rows, total: numberOf(totals.TotalALL) };
+      // An empty inbox may come without a count.
+      if (!totals && (rows.length || InboxList === undefined)) throw new RequestFailure('reply', 200);
+      return { rows, total: numberOf(totals?.TotalALL) };
     },
   });
   const { menuDescription = resourceText('Inbox'), subMenuDescription = '' } = visit.params;

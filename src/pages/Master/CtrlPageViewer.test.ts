@@ -164,13 +164,20 @@ test.each(['https://else.where', ''])('a page of "%s" fetches nothing, and saves
   await receive({ URL: '../Handler/Approve.ashx' }, origin);
   expect(open).not.toHaveBeenCalled();
   const file = request('DOWNLOADBASE64', { fileName: 'a.pdf', base64: 'data:,AAAA' });
-  for (const button of [0, 1]) {
+  for (const button of [1, 0]) {
     const asked = [receive(file, origin), receive(file, origin)];
     expect(openDialogs).toHaveLength(1);
     openDialogs[0]!.settle(button);
     await Promise.all(asked);
-    expect(save).toHaveBeenCalledTimes(button);
+    expect(save).toHaveBeenCalledOnce();
   }
+  // After a Cancel it may insist as often as it likes, until it is opened anew.
+  await receive(file, origin);
+  expect(openDialogs).toEqual([]);
+  const again = (await showPage()).receive(file, origin);
+  expect(openDialogs).toHaveLength(1);
+  openDialogs[0]!.settle();
+  await again;
   open.mockRestore();
   save.mockRestore();
 });

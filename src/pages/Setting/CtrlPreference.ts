@@ -8,6 +8,15 @@ import { changeRole } from '@/core/session/session';
 import { opensUnderRole } from '@/core/known/menuAccess';
 import { fnSQLExecute } from '@/core/known/settings';
 import { builtInText, localText, resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
+
+const ownerHasGone = () =>
+  wording({
+    en: 'If that person no longer uses this phone, sign out, tap Back, and register the phone again.',
+    th: 'หากบุคคลนั้นไม่ได้ใช้โทรศัพท์เครื่องนี้แล้ว ให้ออกจากระบบ แตะ "กลับ" แล้วลงทะเบียนโทรศัพท์ใหม่',
+    ms: 'Jika orang itu tidak lagi menggunakan telefon ini, log keluar, ketik Kembali, dan daftarkan telefon sekali lagi.',
+    my: 'ထိုသူသည် ဤဖုန်းကို မသုံးတော့ပါက အကောင့်မှထွက်ပြီး နောက်သို့ကို နှိပ်ကာ ဖုန်းကို စာရင်းပြန်သွင်းပါ။',
+  });
 
 export function CtrlPreference() {
   const dataLanguage = computed(companyLanguages);
@@ -35,7 +44,7 @@ export function CtrlPreference() {
     const mainUser = await fnSQLExecute.get('MainUser').catch(() => null);
     const isOthers = !!mainUser && mainUser !== AppRoot.UserID;
     if (isNotMainUser.value || (isOthers && !usePasscode.value)) {
-      await alert(resourceText('PasscodeWarningAlreadyUsed'), {
+      await alert(`${resourceText('PasscodeWarningAlreadyUsed')}\n\n${ownerHasGone()}`, {
         title: resourceText('Error'),
         buttons: [builtInText('OK')],
       });

@@ -125,6 +125,22 @@ test('a one-time code stands between the password and home', async () => {
   expect(stateShown()).toBe('goTabMenu.goHome');
 });
 
+test('a right one-time code counts once, also when the user record after it is lost', async () => {
+  const office = await connectOffice();
+  const { model, verify2fa } = await signInAs('code');
+  model.otp2fa = office.messages[0]!.text.slice(0, 6);
+  const line = globalThis.fetch;
+  globalThis.fetch = async (address, init) => {
+    if (String(init?.body).includes('GetSecurityDetail')) throw new TypeError('Failed to fetch');
+    return line(address, init);
+  };
+  await verify2fa();
+  expect(stateShown()).toBe('goLogin');
+  globalThis.fetch = line;
+  await verify2fa();
+  expect([stateShown(), office.sent('Handler/MultiFactor.ashx').length]).toEqual(['goTabMenu.goHome', 1]);
+});
+
 test('the owner of a passcode is asked for it, and loses it after too many wrong ones until he shows his password', async () => {
   const office = await connectOffice();
   const user = office.company.user('employee')!;
@@ -132,6 +148,7 @@ test('the owner of a passcode is asked for it, and loses it after too many wrong
   await fnSQLExecute.set('MainUser', 'employee');
   const { rootModel } = openScreen();
   await vi.waitFor(() => expect(pad()).toBeTruthy(), 10_000);
+  expect(pad()!.textContent).toContain('employee');
   press('1234567');
   await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goHome'));
   expect(office.sent(signIn).map(call => [call.field('cmd'), call.field('isPCD'), call.field('pcd')])).toEqual([

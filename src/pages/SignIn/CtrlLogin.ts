@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 import { PasscodeRefusal } from '@/controls/passcode/options';
 import { refreshClientDetail } from '@/core/session/clientDetail';
 import { showSystemMessage } from '@/core/screens/dialogs';
-import { changeLanguage, cultureOf } from '@/core/session/language';
+import { changeLanguage, languageFor } from '@/core/session/language';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { openPopups } from '@/core/screens/popups';
@@ -39,6 +39,8 @@ interface Admission {
   userID: string;
   result: SignInResult;
   byPassword: boolean;
+  /** His one-time code was right, and counts only once. */
+  isProven?: boolean;
 }
 
 export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '' }: LoginParams = {}) {
@@ -118,7 +120,11 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function signInByPasscode(): Promise<void> {
     const userID = rootModel.mainUser;
     const { askPasscode } = await import('@/controls/passcode/askPasscode');
-    const result = await askPasscode({ canForgot: true, check: pcd => whileLoading(checkPasscode(userID, pcd)) });
+    const result = await askPasscode({
+      title: userID,
+      canForgot: true,
+      check: pcd => whileLoading(checkPasscode(userID, pcd)),
+    });
     if (result) await whileLoading(enter({ userID, result, byPassword: false }));
   }
 
@@ -138,7 +144,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       return;
     }
     await whileLoading(async () => {
-      if (await isCodeRight(admission.userID, model.otp2fa)) await startSession(admission);
+      admission.isProven ||= await isCodeRight(admission.userID, model.otp2fa);
+      if (admission.isProven) await startSession(admission);
     });
   }
 
@@ -191,12 +198,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   watch(
     () => AppRoot.Languages,
     offered => {
-      if (
-        AppRoot.Lang !== 'en-US' &&
-        offered?.length &&
-        !offered.some(({ Language }) => cultureOf(Language) === AppRoot.Lang)
-      )
-        void changeLanguage('en-US');
+      const culture = languageFor(AppRoot.ClientDetail);
+      if (offered?.length && culture !== AppRoot.Lang) void changeLanguage(culture);
     },
     { immediate: true },
   );

@@ -1,10 +1,12 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { scanCode } from '@/device/scanner';
 import { connectOffice } from '../../../tests/unit/office';
-import { said } from '../../../tests/unit/screens';
+import { readDialog, said } from '../../../tests/unit/screens';
+import type { AttendanceLogEntry } from '../Attendance/Time/ClockINOUT/offline/attendanceLog';
 import { CtrlRegister } from './CtrlRegister';
 
 vi.mock('@/device/scanner');
@@ -45,6 +47,44 @@ test.each<[string, () => Promise<string | null>, RegExp | null]>([
   void CtrlRegister().camera();
   await vi.waitFor(() => expect(said()).toEqual(says ? [expect.stringMatching(says)] : []));
   expect(await stored()).toBeNull();
+});
+
+test.each([
+  'office.test/office',
+  'https://office.test/office/K5/index.html',
+  'https://office.test/office/default.aspx?lang=th',
+  'https://office.test/office/#/login',
+  'Please register at <https://office.test/office/>.',
+  '"https://office.test/office/",',
+  'URL: office.test/office/',
+  'https:/office.test/office/',
+  'https//office.test/office/',
+  'https:\\\\office.test\\office\\',
+])('%s is the address of the back office', async written => {
+  await connectOffice({ registered: false });
+  const { model, validationRegister } = CtrlRegister();
+  model.environment = written;
+  await validationRegister();
+  expect((await stored())!.EnvironmentURL.replace(/\/$/, '')).toBe('https://office.test/office');
+});
+
+test('clocks that wait for the present company are named before another one is registered', async () => {
+  await connectOffice();
+  Object.assign(AppRoot, { EnvironmentURL: 'https://old.test/' });
+  const clock = { companyCode: AppRoot.CompanyCode, dateTime: '2026-01-05T08:00:00+07:00' } as AttendanceLogEntry;
+  await fnSQLExecute.set('ATTENDANCE_LOG', [clock, { ...clock, companyCode: 'OTHER' }]);
+  onTestFinished(() => fnSQLExecute.del('ATTENDANCE_LOG'));
+  const { model, validationRegister } = CtrlRegister();
+  for (const [button, at] of [
+    [0, null],
+    [1, office],
+  ] as const) {
+    model.environment = office;
+    const registering = validationRegister();
+    await readDialog('present company: 1.', button);
+    await registering;
+    expect((await stored())?.EnvironmentURL ?? null).toBe(at);
+  }
 });
 
 test('an address that leads nowhere stays for the next try, and one needs no beginning', async () => {

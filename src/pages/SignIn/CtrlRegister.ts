@@ -1,6 +1,7 @@
 import { reactive } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { showSystemMessage } from '@/core/screens/dialogs';
+import { environmentUrl, withSlash } from '@/core/known/company';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { chooseLanguage } from '@/core/session/language';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
@@ -12,6 +13,7 @@ import { isPhone } from '@/device/platform';
 import { scanCode } from '@/device/scanner';
 import { openSettingsPage } from '@/device/settingsPages';
 import { resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 
 /** What a registration QR code holds. */
 type RegistrationQrPayload = Partial<Pick<EnvironmentRegistration, 'EnvironmentURL' | 'UserID'>>;
@@ -22,9 +24,23 @@ type RegisterStep = 'welcome' | 'roads' | 'qrCode' | 'address';
 const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>
   typeof EnvironmentURL === 'string' ? EnvironmentURL : '';
 
-/** Nobody types the beginning on a phone, and there is only one that is safe. */
+/** A page of the back office, as a browser shows it behind the address. */
+const openPage = /\/(K5\/.+|[^/]+\.(aspx|html?))$/i;
+
+/**
+ * The address alone, of what was pasted from a mail or a browser, and with a whole beginning: nobody types that on a phone,
+ * and there is only one that is safe.
+ */
 function wholeAddress(given: string): string {
-  const address = given.trim();
+  const words = given.split(/[\s<>"'“”‘’«»]+/);
+  const written =
+    words.find(word => /^https?[:/\\]/i.test(word)) ?? words.find(word => /[./]/.test(word)) ?? given.trim();
+  const address = written
+    .replaceAll('\\', '/')
+    .replace(/^(https?)(:\/*|\/+)/i, '$1://')
+    .replace(/[?#].*$/, '')
+    .replace(/[.,;:!)\]]+$/, '')
+    .replace(openPage, '/');
   return !address || address.startsWith('/') || address.includes('://') ? address : `https://${address}`;
 }
 
@@ -36,6 +52,19 @@ function scan(): Promise<string | null> {
   );
 }
 
+/** Clocks that wait on the phone can only be sent to the company for which they were made. */
+async function mayLeaveClocks(): Promise<boolean> {
+  const { countUnsent } = await import('../Attendance/Time/ClockINOUT/offline/attendanceLog');
+  const count = await countUnsent().catch(() => 0);
+  const question = wording({
+    en: `Clock records that wait on this phone for your present company: ${count}. They can only be sent there. Register with another company all the same?`,
+    th: `มีบันทึกเวลาของบริษัทปัจจุบันรอส่งอยู่ในโทรศัพท์เครื่องนี้ ${count} รายการ ซึ่งส่งได้เฉพาะบริษัทนั้น ต้องการลงทะเบียนกับบริษัทอื่นหรือไม่`,
+    ms: `Rekod masa yang menunggu pada telefon ini untuk syarikat semasa anda: ${count}. Ia hanya boleh dihantar ke sana. Daftar dengan syarikat lain juga?`,
+    my: `လက်ရှိကုမ္ပဏီသို့ ပို့ရန် ဤဖုန်းတွင် စောင့်နေသော အချိန်မှတ်တမ်း: ${count}။ ထိုကုမ္ပဏီသို့သာ ပို့နိုင်ပါသည်။ အခြားကုမ္ပဏီတွင် စာရင်းသွင်းမလား။`,
+  });
+  return !count || confirm(question, { ok: resourceText('Register') });
+}
+
 /** Outlives the screen, whose place a maintenance notice may take: the address is then still there. */
 const model = reactive({ environment: '' });
 
@@ -44,6 +73,7 @@ export function CtrlRegister() {
 
   async function register(registration: EnvironmentRegistration): Promise<void> {
     const EnvironmentURL = wholeAddress(registration.EnvironmentURL);
+    if (AppRoot.IsRegist && withSlash(EnvironmentURL) !== environmentUrl() && !(await mayLeaveClocks())) return;
     if (await GetClientDetailPath({ ...registration, EnvironmentURL, firstRegister: true })) model.environment = '';
   }
 

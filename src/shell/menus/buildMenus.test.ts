@@ -233,6 +233,8 @@ it.each([
   [{ AbbreviateI: '' }, true, 'ชื่อ'],
   [{ AbbreviateI: '' }, false, 'Name'],
   [{ AbbreviateL: null }, true, 'ชื่อ'],
+  [{ AbbreviateI: null, DescriptionI: null }, false, 'ย่อ'],
+  [{ AbbreviateL: null, DescriptionL: null }, true, 'Short'],
 ])('captions a menu with %o in the local language (%s): %s', (texts, isLocal, caption) => {
   const menus = build('', { access: [record('EME0000001', texts)], isLocal });
   expect(menus.hashAllMenuAccess.EME0000001!.abbreviate).toBe(caption);

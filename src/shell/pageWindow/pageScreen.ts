@@ -7,7 +7,7 @@ import { showStatusBar } from '@/device/statusBar';
 import { isWebAddress } from '@/device/addresses';
 import { pageTabs } from '../tabs';
 import { usePageWindow } from './pageWindow';
-import { downloadFile, downloadFileWithBase64, redirectMenuCode, type Fields } from './requests';
+import { allowQuestions, downloadFile, downloadFileWithBase64, redirectMenuCode, type Fields } from './requests';
 
 /** What a page adds to the bars at the bottom: a menu, or a script of its own. */
 export interface PageMenuItem {
@@ -118,6 +118,7 @@ export function usePageScreen(title: string, findAddress: () => string | Promise
   }
 
   setToolbar(title);
+  allowQuestions();
   return {
     configUi,
     /** A page may do without the header, but only once it is there to offer a way out. */

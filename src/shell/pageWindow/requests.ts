@@ -36,19 +36,23 @@ export async function downloadFile({ url, fileName }: Fields, origin: string): P
   );
 }
 
-let isAsking = false;
+/** One question at a time; and one Cancel holds until the viewer is left, however often the page insists. */
+let isSilenced = false;
+export const allowQuestions = () => void (isSilenced = false);
 
-/** A stranger's file needs the user's word. One question at a time, however often the page insists. */
+/** A stranger's file needs the user's word. */
 async function maySave(name: string, origin: string): Promise<boolean> {
-  if (isAsking) return false;
-  isAsking = true;
+  if (isSilenced) return false;
+  isSilenced = true;
   const question = wording({
     en: `This page wants to save "${name}" on your device and open it. Do you allow it?`,
     th: `หน้านี้ต้องการบันทึกและเปิดไฟล์ "${name}" ในอุปกรณ์ของคุณ อนุญาตหรือไม่`,
     ms: `Halaman ini mahu menyimpan dan membuka "${name}" pada peranti anda. Benarkan?`,
     my: `ဤစာမျက်နှာက "${name}" ကို သင့်စက်တွင် သိမ်းပြီး ဖွင့်လိုပါသည်။ ခွင့်ပြုမလား။`,
   });
-  return confirm(question, { title: readAddress(origin)?.host }).finally(() => (isAsking = false));
+  const isAllowed = await confirm(question, { title: readAddress(origin)?.host });
+  if (isAllowed) allowQuestions();
+  return isAllowed;
 }
 
 /** Saves a file that the page has made; `base64` is its data address. */

@@ -15,16 +15,18 @@ export function giveCamera(page: Page): Promise<void> {
   });
 }
 
-/** A simulated phone with a camera. */
+/** A simulated phone with a camera, four kilometres from the head office. */
 export async function openClockPhone(options: PhoneOptions) {
   const phone = await openPhone({ phone: 'android', ...options });
   const { page, tap } = phone;
   await giveCamera(page);
+  const set = (facts: Partial<SimulatedPhone>) =>
+    page.evaluate(facts => void Object.assign(window.simulatedPhone!, facts), facts);
+  await set({ position: { latitude: 13.7563, longitude: 100.5018, accuracy: 8 } });
   return {
     ...phone,
     open: (state: string) => openState(phone, state),
-    set: (facts: Partial<SimulatedPhone>) =>
-      page.evaluate(facts => void Object.assign(window.simulatedPhone!, facts), facts),
+    set,
     async takePhoto() {
       await tap('Take photo');
       await tap('Use Photo');

@@ -23,7 +23,9 @@ test('who must choose a new password is told what is wrong with it, and signs in
   await phone.tap('Submit');
   await phone.sees('Your password is changed. Please sign in with it.');
   await page.keyboard.press('Escape');
-  await signIn(phone, 'newpassword', 'sunrise77');
+  expect(await page.getByPlaceholder('User ID').inputValue()).toBe('newpassword');
+  await page.getByPlaceholder('Password', { exact: true }).fill('sunrise77');
+  await phone.tap('Login');
   await isHome(phone);
 });
 

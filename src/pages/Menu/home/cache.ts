@@ -29,7 +29,7 @@ export function useWidgetLoad<T>(
   ask: (signal: AbortSignal) => Promise<T>,
 ): Load<T> {
   return useLoad(
-    () => (isWanted() ? `${AppRoot.Lang} ${AppRoot.RoleID}` : null),
+    () => (AppRoot.IsAuthen && isWanted() ? `${AppRoot.Lang} ${AppRoot.RoleID}` : null),
     async (askedFor, signal) => {
       const known = answersFor(askedFor).get(name);
       if (known !== undefined) return known as T;

@@ -45,6 +45,9 @@ describe('announcements', () => {
     AppRoot.SecurityDetail!.RoleID = 'EMP';
     await title();
     expect(office.sent('AnnounceHandler.ashx')).toHaveLength(3);
+    visit(() => useAnnouncements(always));
+    resetUser();
+    expect(office.sent('AnnounceHandler.ashx')).toHaveLength(3);
   });
 
   test('keep a mark that the back office took, everywhere; another one goes back, and the user is told', async () => {

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { AppRoot } from '@/AppRoot';
 import { openDialogs } from '@/core/screens/dialogs';
 import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
@@ -123,6 +124,7 @@ test('a forced new password leads to the sign-in screen, which says so', async (
     method: 'POST',
     body: new URLSearchParams({ cmd: 'Login', user: 'newpassword', pass: 'lantern' }),
   });
+  AppRoot.signedInAs = 'newpassword';
   await goto('goForceChangePassword');
   const form = visit(CtrlForceChangePassword);
   const change = async (password: string) => {
@@ -133,6 +135,7 @@ test('a forced new password leads to the sign-in screen, which says so', async (
   expect([current.value?.state.name, said()[0]?.[0]]).toEqual(['goForceChangePassword', 'E']);
   await change('sunrise77');
   expect(current.value?.state.name).toBe('goLogin');
+  expect(current.value?.params.params).toEqual({ UserID: 'newpassword', showControlLogin: true });
   await vi.waitFor(() => expect(said()).toEqual([['S', 'Your password is changed. Please sign in with it.']]));
   expect(Object.keys(office.sent(passwords)[0]!.body).slice(0, 2)).toEqual(['NewPassword', 'ConfirmPassword']);
 });

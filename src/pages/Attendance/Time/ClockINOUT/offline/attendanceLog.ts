@@ -89,6 +89,10 @@ function inTurn<Result>(task: () => Promise<Result>): Promise<Result> {
 export const getAttendanceLog = async (userId: string) =>
   (await inTurn(readEntries)).filter(entry => isOfUser(entry, userId) && entry.companyCode === AppRoot.CompanyCode);
 
+/** Everybody's records of the registered company. */
+export const countUnsent = async () =>
+  (await inTurn(readEntries)).filter(entry => entry.companyCode === AppRoot.CompanyCode).length;
+
 const minuteOf = ({ dateTime }: AttendanceLogEntry) => Math.floor(Date.parse(dateTime) / 60_000);
 
 /** False, and nothing is written, when its user has clocked in the same minute already. */
