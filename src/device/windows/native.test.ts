@@ -76,6 +76,21 @@ test('a load that an iPhone replaces by the next one is no failure, one that not
   vi.useRealTimers();
 });
 
+test('what a frame of another site opens takes the place of the whole page', async () => {
+  await openNativeWindow('https://office.example.com/page.aspx', { over: document.createElement('div') });
+  const page: { open?(address: string): void } = { open: vi.fn() };
+  // All that a browser lets such a frame do with the page around it.
+  const location = Object.freeze({
+    set href(address: string) {
+      opened(address);
+    },
+  });
+  const opened = vi.fn();
+  runInNewContext(openWebView.mock.lastCall![0].preShowScript!, { window: page, self: page, top: { location } });
+  page.open!('https://else.where/');
+  expect(opened).toHaveBeenCalledWith('https://else.where/');
+});
+
 test("only the page itself speaks with its origin, not the frames within it, whatever the plugin puts in mobileApp's place", async () => {
   const message = vi.fn();
   await openNativeWindow('https://office.example.com/page.aspx', { over: document.createElement('div'), message });

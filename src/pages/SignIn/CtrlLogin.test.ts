@@ -6,6 +6,7 @@ import { choose, fnUpgradeVersion } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
+import { showLanguage } from '@/core/session/language';
 import { checkVersion } from '@/core/session/version';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
@@ -228,13 +229,18 @@ test('the company may start its sign-on by itself, but not right after a sign-ou
   await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(expect.stringContaining('uid=&MB=1'), '_blank'));
 });
 
-test('a language that the company does not have gives way to English', async () => {
+test('a language that the company does not have gives way to its own, or to English', async () => {
+  onTestFinished(() => showLanguage('en-US'));
   const office = await connectOffice({ lang: 'my-MM' });
   openScreen();
   expect(AppRoot.Lang).toBe('my-MM');
   office.company.clientDetail.Languages.pop();
   openScreen();
   await vi.waitFor(() => expect(AppRoot.Lang).toBe('en-US'));
+  const Languages = office.company.clientDetail.Languages.filter(({ Language }) => Language === 'th-TH');
+  Object.assign(office.company.clientDetail, { Languages, LocalLanguage: 'th-TH' });
+  openScreen();
+  await vi.waitFor(() => expect(AppRoot.Lang).toBe('th-TH'));
 });
 
 test('the pad does not open by itself over a list that the user has opened', async () => {

@@ -120,8 +120,10 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function signInByPasscode(): Promise<void> {
     const userID = rootModel.mainUser;
     const { askPasscode } = await import('@/controls/passcode/askPasscode');
+    // Whoever has taken over the phone learns whose passcode it wants.
+    const title = `${resourceText('Passcode')}: ${userID}`;
     const result = await askPasscode({
-      title: userID,
+      title,
       canForgot: true,
       check: pcd => whileLoading(checkPasscode(userID, pcd)),
     });

@@ -105,7 +105,7 @@ test('a passcode is created, changed, forgotten and switched off', async () => {
   await enter('Create passcode', '112358');
   await enter('Confirm passcode', '112358');
   // The sign-in screen asks for it by itself.
-  await enter('Passcode', '112358');
+  await enter('Passcode: employee', '112358');
   await sees(greeting);
 
   await toPreference();
