@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
 import { current, goBack, goto, gotoPreviousScreen, guardNavigation } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { accessRightOf } from '@/requests/attendance/configuration';
@@ -7,6 +8,7 @@ import { connectOffice } from '../../../tests/unit/office';
 import { said, visit } from '../../../tests/unit/screens';
 import { marksOf, type CalendarDay } from './calendar/day';
 import { everything, filterDay, showsAll, withOvertime } from './calendar/filter';
+import { marksText } from './calendar/markTexts';
 import { monthEvents } from './calendar/monthEvents';
 import { CtrlCalendar } from './CtrlCalendar';
 
@@ -40,6 +42,14 @@ async function showMonth(screen: Screen, month: string): Promise<void> {
 }
 
 describe('picking days', () => {
+  test('who finds the calendar open the next morning has not chosen yesterday', async () => {
+    const { screen } = await openCalendar();
+    vi.setSystemTime(new Date(2026, 3, 17, 8));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await nextTick();
+    expect(screen.picked.value).toEqual(['2026-04-17']);
+  });
+
   test('today is chosen in its own month; a second tap drops a day, and another month starts without', async () => {
     const { screen } = await openCalendar();
     const { picked, pick } = screen;
@@ -238,6 +248,14 @@ describe('a day in the month', () => {
     ['no other times', { AW: entry('S_A', '08:30') }, { exception: false }],
     ['failed processing', { ProcessStatus: 'F' }, { processing: 'failed' }],
   ])('shows %s', (_, more, expected) => expect(marksOf(day(more))).toMatchObject(expected));
+
+  test('says its marks in words, but not that it is a plain day of work', () => {
+    const busy = day({ DayType: 'H', LV: [leave('S_PA', 'T1')], OT: [entry('S_A')] });
+    expect([busy, day({})].map(marksOf).map(marksText)).toEqual([
+      'Public holiday, Leave awaiting approval, Approved overtime',
+      '',
+    ]);
+  });
 
   test('shows the overtime that the filter leaves', () => {
     const overtime = day({ OT: [entry('S_PA'), entry('S_A')] });

@@ -27,7 +27,9 @@ export function overtimeText(entry: TimeEntry, isUnit60: boolean): string {
   if (isUnit60) {
     // Net hours with no minutes arrive with the minutes empty: those of the unit do not belong to them.
     const isNet = entry.OTNethour !== '' || entry.OTNetminute !== '';
-    const minutes = isNet ? minutesOf(entry, netFields) : minutesOf(entry, unitFields) - minutesOf(entry, breakFields);
+    const minutes = isNet
+      ? minutesOf(entry, netFields)
+      : Math.max(0, minutesOf(entry, unitFields) - minutesOf(entry, breakFields));
     return hoursAndMinutes(Math.floor(minutes / 60), minutes % 60);
   }
   const hours = OTNet === '' ? numberOf(OTUnit) - numberOf(OTXBreak) : numberOf(OTNet);
