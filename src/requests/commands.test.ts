@@ -248,6 +248,16 @@ test('a decision goes back to the list; what the list answers is shown and ends 
   decide('REV', (_, done) => done({ Summary: 'CFM', ConfirmMessage: 'All the same?', WarningList: [] }));
   expect(shown()).toMatchObject([{ kind: 'message', lines: ['All the same?'] }]);
   expect(disableContent.value).toBe(false);
+  closePopups();
+  // As in the list, what is wrong counts for more than a good summary, and an error is no information.
+  for (const reply of [
+    { Summary: 'S', ErrorList: [{ Description: 'Not yet.' }] },
+    { Summary: 'I', ErrorDetail },
+  ]) {
+    decide('APR', (_, done) => done(reply));
+    expect([shown(), disableContent.value]).toMatchObject([[{ kind: 'message', level: 'E' }], false]);
+    closePopups();
+  }
   decide('APR', (decision, done) => (decisions.push(decision), done(messageList('S', 'Approved.'))));
   expect([errorData.value, disableContent.value]).toEqual([[], true]);
   decide('REV', decision => decisions.push(decision));

@@ -1,5 +1,6 @@
-import { ref, shallowRef } from 'vue';
+import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
+import type { Load } from '@/core/office/loads';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
 import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { current, keptForBack } from '@/core/screens/navigation';
@@ -13,6 +14,7 @@ import {
 } from '@/core/values/outcome';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
+import { onResume } from '@/device/appLife';
 import type { ApprovalCallback } from './handOver';
 import { catchUp, isSure, type Shown } from './shown';
 
@@ -125,6 +127,9 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     return Object.assign(shown, { standing });
   }
 
+  /** What an approver decides on. */
+  let reviewed: Shown | undefined;
+
   function show<Any>(outcome: Outcome, reply: Any, options: CommandOptions<Any>): Outcome {
     const { isTaken = isFine, silentSuccess } = options;
     errorData.value = errorEntriesOf(reply as Reply);
@@ -177,6 +182,13 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       }
     },
 
+    /** For an approver: the request may be corrected while he is away, and he shall decide on what he has read. */
+    review({ renew }: Pick<Load<unknown>, 'renew'>): void {
+      const shown = (reviewed = { reload: renew });
+      const stop = onResume(() => disableContent.value || void catchUp(shown));
+      if (getCurrentScope()) onScopeDispose(stop);
+    },
+
     /**
      * Hands the approver's decision ("APR", "REJ" or "REV") to the list, and shows what came of it. The reply is that
      * of the list's handler, so the screen's way of reading its own does not apply.
@@ -196,7 +208,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
           show(listOutcomeOf(reply), reply, isAsked ? { ...options, isTaken: () => false } : options);
           isDecided.value = disableContent.value;
         },
-        shownBy({ ...screenOptions, ...options }),
+        reviewed,
       );
     },
   };

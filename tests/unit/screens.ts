@@ -21,6 +21,14 @@ export async function readDialog(text: string, button?: number) {
   return content;
 }
 
+/** The user leaves the app for a while, and comes back to it. For tests that mock `@/device/appLife` with `appLife`. */
+export const comeBack = () => returns.forEach(run => run());
+const returns = new Set<() => void>();
+export const appLife = {
+  onPause: () => () => undefined,
+  onResume: (run: () => void) => (returns.add(run), () => void returns.delete(run)),
+};
+
 export const stateShown = () => current.value?.state.name;
 
 export const untilLoaded = (load: { state: { value: string } }) =>

@@ -9,6 +9,8 @@ export interface Load<T> {
   state: ShallowRef<LoadState>;
   /** Asks again, for instance after a failure or an action. Resolves with what has failed, if anything. */
   reload(): Promise<Error | undefined>;
+  /** The same while what is there stays in view, also when nothing comes. */
+  renew(): Promise<Error | undefined>;
 }
 
 /** An expected failure is a `RequestFailure`; all else is a fault of ours, which the console and tests have to show. */
@@ -40,12 +42,13 @@ export function useLoad<Inputs, T>(
     if (answer !== before) take?.(answer, before);
   }
 
-  async function load(): Promise<Error | undefined> {
+  async function load(isAside: boolean): Promise<Error | undefined> {
     if (isOver) return undefined;
     controller?.abort();
     controller = undefined;
     const now = inputs();
-    state.value = now === null ? 'idle' : 'loading';
+    const isKept = isAside && state.value === 'ready';
+    if (!isKept) state.value = now === null ? 'idle' : 'loading';
     if (now === null) return undefined;
     controller = new AbortController();
     const { signal } = controller;
@@ -59,12 +62,12 @@ export function useLoad<Inputs, T>(
       reportFault(failure, signal);
       // What has taken its place speaks for it.
       if (signal.aborted) return isOver ? undefined : latest;
-      state.value = 'failed';
+      if (!isKept) state.value = 'failed';
       return failure as Error;
     }
   }
 
-  const reload = () => (latest = load());
+  const reload = () => (latest = load(false));
 
   watch(
     () => JSON.stringify(inputs()),
@@ -79,5 +82,5 @@ export function useLoad<Inputs, T>(
       isOver = true;
       controller?.abort();
     });
-  return { data, state, reload };
+  return { data, state, reload, renew: () => (latest = load(true)) };
 }

@@ -9,8 +9,10 @@ import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
-import { said } from '../../../tests/unit/screens';
+import { comeBack, readDialog, said } from '../../../tests/unit/screens';
 import { CtrlPendingApproval } from './CtrlPendingApproval';
+
+vi.mock('@/device/appLife', async () => (await import('../../../tests/unit/screens')).appLife);
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 const screen = () => current.value!.state.name;
@@ -352,6 +354,17 @@ test("a question in answer to a decision on the request's own screen leaves the 
   await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, vi.fn());
   await gotoPreviousScreen();
   expect(visitList(CtrlPendingApproval).list.rows.value).toContain(row);
+});
+
+test('who comes back to the app decides on nothing that has changed meanwhile, and no other tap is lost', async () => {
+  const { office, requests, list } = await openApprovals('LV');
+  const [corrected, other] = list.rows.value;
+  requests.find(idOf(corrected!))!.record!.LVRemark = 'Twelve days';
+  comeBack();
+  await Promise.all([list.approve([corrected!]), readDialog('may have changed meanwhile')]);
+  expect([posted(office), JSON.stringify(list.rows.value[0])]).toEqual([undefined, expect.stringContaining('Twelve')]);
+  comeBack();
+  expect(await list.approve([other!])).toBe(true);
 });
 
 test('a visit begins after no rows, and a decided row keeps what the decision does not say', async () => {

@@ -62,6 +62,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
     isTaken: ({ level }) => level === 'W' || level === 'S',
   });
   const { disableContent: DisableContent } = commands;
+  if (params.isEssApproval) commands.review(setup);
 
   const YearValue = computed(() => String(asked.value.Year));
   const isSummaryOpen = ref(false);
@@ -112,7 +113,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   }
 
   async function btnCommand(command: string): Promise<void> {
-    if (isDecision(command)) commands.decide(command, params.$callback, { ...byStatedLevel, reload: setup.reload });
+    if (isDecision(command)) commands.decide(command, params.$callback, byStatedLevel);
     else if (command === 'SUB' && model.value?.isWeb) showFormPopup('SUB');
     else await send(command);
   }

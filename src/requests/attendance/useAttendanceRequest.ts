@@ -66,9 +66,11 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
       const { LVRemark, LVAttachmentID } = record;
       bindRecord(kind, record, found);
       // Loaded again after a lost answer: what the user has added stays.
-      if (before) Object.assign(record, { LVRemark, LVAttachmentID });
+      if (before && !screen.isESSApproval) Object.assign(record, { LVRemark, LVAttachmentID });
     },
   );
+
+  screen.review(loaded);
 
   /** The company's default is that of one employee and day, and gives way to the next until the user has picked. */
   let hasOwnCopies = isExisting;
@@ -169,9 +171,9 @@ export function useAttendanceRequest<Form extends KindForm>(
   const { refuse, errorOf } = useRequiredCheck();
 
   async function btnCommand(command: string): Promise<void> {
+    if (isDecision(command)) return screen.decide(command);
     const { isExisting, loaded, record, requiredItems, posted } = slide.value;
     const shown = { reload: isExisting ? loaded.reload : undefined, standing: () => record.LVStatus };
-    if (isDecision(command)) return screen.decide(command, shown);
     if (refuse(() => requiredItems(command))) return;
     await screen.send(command, dataText(posted(), screen.configuration.value.CheckSpecialChar), shown);
   }

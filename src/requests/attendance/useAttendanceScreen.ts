@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { today } from '@/controls/dates/days';
 import { post } from '@/core/office/backOffice';
-import { useLoad } from '@/core/office/loads';
+import { useLoad, type Load } from '@/core/office/loads';
 import { keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
@@ -55,7 +55,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
   const areDaysKnown = computed(() => days.state.value !== 'loading');
   const context = computed(() => days.data.value ?? noContext);
 
-  const { disableContent, errorData, run, decide } = useCommands({
+  const { disableContent, errorData, run, decide, review } = useCommands({
     confirmText: isAbsence(kind.mode) ? undefined : resourceText('Confirm'),
   });
   disableContent.value ||= opening.disabled;
@@ -86,7 +86,8 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
         { ...shown, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
-    decide: (command: string, shown: Shown) =>
-      decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback, shown),
+    /** What the approver decides on, if it is one. */
+    review: (loaded: Load<unknown>) => opening.isESSApproval && review(loaded),
+    decide: (command: string) => decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback),
   };
 }

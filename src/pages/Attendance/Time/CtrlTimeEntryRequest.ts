@@ -83,6 +83,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       if (found) Object.assign(tempModel.value!, notesFor(found.entry));
     },
   );
+  screen.review(fetched);
 
   const modelHasChange = computed(() => {
     const allowances = [...setup.value.amounts, ...setup.value.checks].map(({ name }) => name);
@@ -267,9 +268,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     deleteAllowance: (name: string) => void (tempModel.value![name] = ''),
 
     async btnCommand(command: string): Promise<void> {
+      if (isDecision(command)) return screen.decide(command);
       const reload = tempModel.value?.TransID ? fetched.reload : undefined;
       const shown = { reload, standing: () => standing.value.status };
-      if (isDecision(command)) return screen.decide(command, shown);
       if (!tempModel.value || (command === 'SUB' && !isCounted.value)) return;
       const entry = preparedEntry(tempModel.value);
       if (command !== 'CNL' && refuses(entryProblem(entry, demands(), isReadonly.value))) return;

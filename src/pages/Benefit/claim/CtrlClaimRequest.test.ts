@@ -1,12 +1,14 @@
 import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/screens';
+import { agreeTo, comeBack, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/screens';
 import { connectOffice } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { CtrlClaimRequest } from './CtrlClaimRequest';
 import type { ClaimTransaction } from './transaction';
+
+vi.mock('@/device/appLife', async () => (await import('../../../../tests/unit/screens')).appLife);
 
 const path = 'TB/Handler/TotalBenefitHandler.ashx';
 const travel = { ReimbursementType: 'TRV', ReimbursementGroup: 'EXP', HR01_EmployeeID: '10010' };
@@ -155,6 +157,16 @@ test('a waiting claim is saved, and cancelled without a check; an approved one a
     await screen.btnCommand(command);
     expect([request.status, commandsOf(screen)]).toEqual([status, []]);
   }
+});
+
+test('an approver who comes back to the app reads the claim as it has been corrected meanwhile', async () => {
+  const { sample } = await connect('manager');
+  const taxi = sample('TRV');
+  const screen = await open({ transactionID: taxi.id, isEssApproval: true, $callback: vi.fn() });
+  claimOf(taxi).Master.PayableAmount = 22_324.5;
+  comeBack();
+  await vi.waitFor(() => expect(Number(screen.model[0]!.$TBM.PayableAmount)).toBe(22_324.5));
+  expect([screen.model.length, commandsOf(screen)]).toEqual([1, ['REJ', 'APR']]);
 });
 
 test('a claim that was sent back is totalled and submitted again', async () => {

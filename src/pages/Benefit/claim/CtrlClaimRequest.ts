@@ -95,7 +95,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     const path = `${totalBenefitHandler}?mode=GetClaimRequestDetail`;
     const stored = await loadData(path, fields, storedClaim, signal);
     const master: ClaimRecord = { ...stored.Main };
-    if (model[0]) {
+    if (model[0] && !rootModel.IsESSApproval) {
       // Asked again after a lost answer: only where it stands counts, and what was typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].$TBM[name] = master[name];
       return;
@@ -104,6 +104,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     master.TB02_ReimbursementType ??= ReimbursementType;
     for (const name of ['TB02_ReimbursementTypeDesc', 'ItemDesc']) master[name] ||= configuration.value!.policy[name];
     rootModel.accEmpID = textOf(master.HR01_EmployeeID);
+    model.length = 0;
     add(master, stored.Details);
   }
 
@@ -191,6 +192,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     reload: isExisting ? loaded.reload : undefined,
     standing: () => model[0]?.$TBM.Status,
   });
+  if (rootModel.IsESSApproval) commands.review(loaded);
   const { disableContent: DisableContent } = commands;
 
   /** Keeps what was stored, and says of each other transaction why it was not. */

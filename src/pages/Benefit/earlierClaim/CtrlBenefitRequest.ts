@@ -89,7 +89,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     );
     const { master } = stored.claims[0]!;
     ssid = stored.ssid;
-    if (model[0]) {
+    if (model[0] && !IsESSApproval) {
       // Asked again after a lost answer: only where it stands counts, and what was typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].master[name] = master[name];
       return;
@@ -97,7 +97,8 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     rootModel.ReimbursementType = textOf(master.TB02_ReimbursementType) || rootModel.ReimbursementType;
     rootModel.ReimbursementGroup = codeOf(master.TB02_ReimbursementGroup) || rootModel.ReimbursementGroup;
     if (master.Status === 'QA') await getTemplates(signal);
-    model.push(...stored.claims.map(tables => createExpense(tables, subject(), calls)));
+    const claims = stored.claims.map(tables => createExpense(tables, subject(), calls));
+    for (const former of model.splice(0, model.length, ...claims)) former.end();
   }
 
   const groups = useLoad(
@@ -118,6 +119,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     reload: TransactionID ? loaded.reload : undefined,
     standing: () => status.value,
   });
+  if (IsESSApproval) commands.review(loaded);
   const isTaken = (expense: Expense) => commands.disableContent.value || expense.isStored.value;
   const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'C', 'QA'].includes(status.value);
   const unsent = () => model.filter(expense => !expense.isStored.value);

@@ -51,6 +51,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
     reload: loaded.reload,
     standing: () => status.value,
   });
+  if (isEssApproval) commands.review(loaded);
   const DisableContent = computed(() => commands.disableContent.value || params.AllowEditInRange === false);
   const status = computed(() => loaded.data.value?.status ?? '');
 

@@ -46,6 +46,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   });
   /** Only a stored request is loaded again after a lost answer: a new one would lose what was entered. */
   const shown = () => ({ reload: isStored.value ? loaded.reload : undefined, standing: () => chosen.value?.Status });
+  if (params.isEssApproval) commands.review(loaded);
   const { disableContent } = commands;
   const isReadonly = computed(() => disableContent.value || isStored.value || choices.value?.setup.AllowEdit === false);
 
@@ -218,7 +219,7 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       if (command === 'NEXT') nextTab();
       else if (command === 'BACK') selectedTab.value = tabBefore.value ?? selectedTab.value;
       else if (command === 'SURVEY') submitSurvey(survey.data.value!, true);
-      else if (isDecision(command)) commands.decide(command, params.$callback, shown());
+      else if (isDecision(command)) commands.decide(command, params.$callback);
       else if (command === 'DEL') await send('Cancel');
       else if (choices.value) await submit(choices.value);
     },

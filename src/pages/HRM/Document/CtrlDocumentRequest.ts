@@ -108,6 +108,7 @@ export function CtrlDocumentRequest(params: DocumentRequestParams = {}) {
     reload: isStored ? setup.reload : undefined,
     standing: () => record.value.HR46_Status,
   });
+  if (isEssApproval) commands.review(setup);
   const DisableControl = computed(() => !!record.value.HR46_Status);
   const isReadonly = computed(() => DisableControl.value || commands.disableContent.value);
 

@@ -89,6 +89,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     reload: TransID ? loaded.reload : undefined,
     standing: () => loaded.data.value?.stored?.MP05_Status,
   });
+  if (isESSApproval) commands.review(loaded);
   const disableContent = computed(
     () => commands.disableContent.value || !!(isModeGet ? params.disableContent : params.disabled),
   );

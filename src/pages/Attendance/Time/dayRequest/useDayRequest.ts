@@ -79,6 +79,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
       if (found || screen.asksForDays.value) begin(found);
     },
   );
+  screen.review(fetched);
   watch(empID, () => begin(), { flush: 'sync' });
 
   const ownerId = computed(
@@ -135,10 +136,10 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
 
     /** Runs a button's command. The employee is asked for first, then `items`; `fields` go out in place of the form's. */
     async run(command: string, items: () => RequiredItem[], fields: object): Promise<void> {
+      if (isDecision(command)) return screen.decide(command);
       // Submit loads nothing again: that would replace what was typed.
       const reload = command === 'SUB' ? undefined : fetched.reload;
       const shown = { reload, standing: () => standing.value.status };
-      if (isDecision(command)) return screen.decide(command, shown);
       if (refuse(() => [{ label: resourceText('Employee'), value: ownerId.value }, ...items()])) return;
       const record = withoutNulls({ ...model.value, ...fields, EmployeeID: ownerId.value });
       await screen.send(command, dataText(record), shown);

@@ -141,6 +141,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     loaded => loaded && take(loaded),
   );
 
+  if (isApproval) commands.review(subject);
+
   /** Of the screen as a whole. The employee of a new request is loaded within its first step. */
   const state = computed(() => {
     const states = [
@@ -212,7 +214,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   function btnCommand(command: string): unknown {
     if (!isDecision(command)) return command === 'NEXT' ? slideNext() : submit(command as MovementCommand);
     const isTaken = kind.needsStatedDecision ? byStatedLevel.isTaken : undefined;
-    return commands.decide(command, params.$callback, { isTaken, reload: subject.reload });
+    return commands.decide(command, params.$callback, { isTaken });
   }
 
   const buttons = computed((): RequestButton[] => {

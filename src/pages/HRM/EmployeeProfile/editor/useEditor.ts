@@ -122,9 +122,9 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const load = useLoad(
     () => (hasAccess ? context.EmpID : null),
     (_, signal) => kind.load(context, signal),
-    reply => {
+    (reply, before) => {
       form.value = reply ? kind.open(reply, context) : undefined;
-      activeTab.value = 0;
+      if (!reply || !before) activeTab.value = 0;
     },
   );
 
@@ -133,6 +133,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const refusedFor = shallowRef<Gap>();
 
   const commands = useCommands({ isTaken, read: kind.read });
+  if (isApproval) commands.review(load);
   const { disableContent } = commands;
 
   const buttons = computed((): RequestButton[] => {
@@ -183,9 +184,9 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     async btnCommand(command: string): Promise<void> {
       const edit = form.value;
       if (!edit) return;
+      if (isDecision(command)) return commands.decide(command, handOver.$callback, byStatedLevel);
       // After a lost answer a pending request is loaded again; an edit is not, since that would cost the input.
       const reload = edit.request.isPending ? load.reload : undefined;
-      if (isDecision(command)) return commands.decide(command, handOver.$callback, { ...byStatedLevel, reload });
       if (command === 'SUB' && isRefused(edit)) return;
       await commands.run(() => kind.send(command, edit.body(), context), {
         reload,
