@@ -153,6 +153,31 @@ test('sends its fixed set of fields, and each allowance in its state', async () 
   });
 });
 
+test('says which allowances go up, down or away, to the filer and to the approver', async () => {
+  const { office, screen, toSummary } = await assign();
+  const { additionalRows, remove } = screen.allowance;
+  const [phone, fuel] = additionalRows.value;
+  phone!.row.HR41_Amount = '800.00';
+  remove(fuel!.row);
+  screen.allowance.add();
+  remove(additionalRows.value.at(-1)!.row);
+  const said = ({ allowance }: typeof screen) =>
+    allowance.shownAdditional.value.map(row =>
+      allowance
+        .factsOf(row)
+        .flatMap(({ now, isChanged }) => ('text' in now! ? [`${now.text}${isChanged ? '!' : ''}`] : [])),
+    );
+  const changes = [
+    ['500.00', '800.00!'],
+    ['2,000.00', '0.00!'],
+  ];
+  expect(said(screen)).toEqual(changes);
+  await toSummary();
+  await screen.btnCommand('SUB');
+  const params = handOver(office, malee, { isEssApproval: true });
+  expect(said((await openMovement(CtrlChangeOfAssignment, 'ASG', { office, params })).screen)).toEqual(changes);
+});
+
 test('shows no status for an earlier request that the record of the employee names', async () => {
   const { screen, record } = await assign();
   record().HR61_TransactionID = 'T1';

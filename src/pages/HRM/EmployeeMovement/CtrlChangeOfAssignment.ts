@@ -4,11 +4,11 @@ import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { allowanceFields } from './assignment/allowanceFields';
 import { assignmentFields, namesIn, oldNamesIn } from './assignment/fields';
 import { blankAssignment, sentAssignment } from './assignment/record';
 import { assignmentRules } from './assignment/rules';
 import { isRemoved, useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
+import { allowanceFields } from './shared/allowanceFields';
 import { getConfig } from './shared/configuration';
 import { describe, remarkField, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
@@ -144,6 +144,7 @@ export function CtrlChangeOfAssignment(visit: MovementVisit) {
       hasAdditional: computed(() => isVisible('AdditionalAllowance')),
       additionalTitle: computed(() => labelOf('AdditionalAllowance')),
       additionalRows,
+      shownAdditional: computed(() => (isVisible('AdditionalAllowance') ? allowances.shownAdditional.value : [])),
       remark: describe(form, remarkField),
       errorOf: (key: number, name: string) =>
         name === 'PY09_CompensationCode' ? screen.errorOf(compensationOf(key)) : undefined,

@@ -134,7 +134,12 @@ describe('defaults', () => {
     const slow = heldReply();
     proposes(office, {
       DEFAULTSALRY: call => (call.field('effdate') === '2031-01-01' ? slow.promise : { dfsalary: 31_000 }),
-      FIXALLOWANCE: () => ({ FixAllowances: [{ CompensationCode: 'HOUSING', CurrencyCode: 'THB', NewAmount: '900' }] }),
+      FIXALLOWANCE: () => ({
+        FixAllowances: [
+          { CompensationCode: 'HOUSING', CurrencyCode: 'THB', NewAmount: '900' },
+          { CompensationCode: 'POSITION', CurrencyCode: 'THB', PreviousAmount: 500, NewAmount: '500.00' },
+        ],
+      }),
     });
     enter('NewEffectiveDate', '2031-01-01');
     await vi.waitFor(() => expect(asked('FIXALLOWANCE')).toHaveLength(1));
@@ -154,8 +159,10 @@ describe('defaults', () => {
       PackageAllowances: [
         { PY09_CompensationCode: 'LIVING', SDataState: 'U' },
         { PY09_CompensationCode: 'HOUSING', HR41_Mode: 'P', HR41_CurrentAmount: 0, HR41_Amount: 900, SDataState: 'A' },
+        { PY09_CompensationCode: 'POSITION' },
       ],
     });
+    expect(screen.allowance.changed.value.map(row => row.PY09_CompensationCode)).toEqual(['HOUSING']);
   });
 
   test.each([

@@ -1,3 +1,4 @@
+import { computed } from 'vue';
 import { readDay, withPlainDays } from '@/controls/dates/days';
 import { toPlaces } from '@/controls/typing/numberEntry';
 import { postJson } from '@/core/office/backOffice';
@@ -6,7 +7,14 @@ import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import { resourceText } from '@/texts';
-import { fixedAllowances, useAllowances, type AllowanceLists, type LoadedWithAllowances } from './shared/allowances';
+import { allowanceFields } from './shared/allowanceFields';
+import {
+  fixedAllowances,
+  isChanged,
+  useAllowances,
+  type AllowanceLists,
+  type LoadedWithAllowances,
+} from './shared/allowances';
 import { getConfig } from './shared/configuration';
 import { codesOf } from './shared/defaults';
 import { employment } from './shared/employment';
@@ -122,7 +130,7 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
 
   const payment = { ...section(form, 'paymentInfo', 'PaymentInfoTitle', payFields), checks: payColumns };
 
-  return useMovement<LoadedWithAllowances>(form, {
+  const screen = useMovement<LoadedWithAllowances>(form, {
     steps: [
       {
         name: 'first',
@@ -173,4 +181,18 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
     canCancel: () => !!record.value.HR60_Status && flagOf(record.value.HR61_AllowedCancel),
     send: command => postJson(path(command), mapData()),
   });
+
+  return {
+    ...screen,
+    /** The allowances that go up, down or away with the salary. */
+    allowance: {
+      title: computed(() => form.labelOf('Allowance')),
+      changed: computed(() =>
+        form.isVisible('Allowance')
+          ? [...allowances.packaged.value, ...allowances.shownAdditional.value].filter(isChanged)
+          : [],
+      ),
+      factsOf: allowanceFields(form).factsOf,
+    },
+  };
 }

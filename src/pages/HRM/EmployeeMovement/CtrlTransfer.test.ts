@@ -1,7 +1,11 @@
 import { jsonDate } from '@sandbox/company/days';
+import { requestStore } from '@sandbox/company/requests';
+import { day } from '@sandbox/company/sampleRequest';
 import { decoded } from '@sandbox/movement/desk';
+import { movementOf } from '@sandbox/movement/employment';
 import { envelope } from '@sandbox/replies';
 import { describe, expect, test, vi } from 'vitest';
+import { shownDay } from '@/controls/dates/dateValue';
 import { acGetCode } from '@/core/values/lookupValues';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import {
@@ -341,4 +345,23 @@ test('a saved transfer asks for no defaults, and names its codes to the approver
   // The list brought no name.
   expect(screen.employee.value.name).toBe('Malee Thongdee');
   expect([commands(), office.sent(defaultsHandler)]).toEqual([['REJ', 'APR'], []]);
+});
+
+test('the approver is shown what differs from the current company, and the confirmation date that is stored', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const [request] = requestStore(office).requestsOf(malee, 'MM');
+  Object.assign(movementOf(request!).sent, { HR29_ConfirmDate: '2032-05-01', HR02_OTEligible: false });
+  const params = handOver(office, malee, { isEssApproval: true });
+  const { screen, summary } = await openMovement(CtrlTransfer, 'TRF', { office, params });
+  screen.showAllDetail.value = false;
+  expect(summary()).toEqual({
+    'Movement reason': [undefined, '<HOME>'],
+    'Transfer date': [undefined, shownDay(day(60))],
+    'Company': [undefined, 'Lantern Bay Trading'],
+    'Confirmation date': [undefined, '01.05.2032'],
+    'Location': [undefined, 'Penang Office'],
+    'Social security branch': [undefined, '<SS-PEN>'],
+    'Eligible for overtime': [undefined, false],
+    'Salary': [undefined, '33,000.00'],
+  });
 });

@@ -31,7 +31,6 @@ interface LoadedTransfer extends LoadedMovement {
 }
 
 const transferDate = field('HR61_EffectiveDateFrom', 'date', 'TransferDate', { text: 'EffectiveDate' });
-const probationRows = ['ProbationDate', 'ProbationPolicy', 'ConfirmDate'];
 
 /** "HR29_PrevJoinDate" is the previous "HR29_JoinDate". */
 const previousValuesIn = (reply: MovementRecord): MovementRecord =>
@@ -107,23 +106,23 @@ export function CtrlTransfer(visit: MovementVisit) {
   });
   const currentCompany = computed(() => rowsOf(form, company, previousRow));
 
-  /** Everything that is filled counts as new: the old values have a section of their own. */
+  /** What differs from the current company is marked. Its own values have a section of their own. */
   function newRow(source: MovementField): SummaryRow {
     const periodType = isView ? textOf(old.value.HR38_PeriodTypeDesc) : wordText(textOf(record.value.DateType));
     return {
       label: labelOf(form, source),
       now: valueIn(record.value, source, periodType, isApproval ? namesIn[source.row!] : undefined),
-      isChanged: !!meaningOf(source.kind, record.value[source.name]),
+      isChanged: meaningOf(source.kind, record.value[source.name]) !== meaningOf(source.kind, old.value[source.name]),
     };
   }
 
-  /** Without a new probation, the former one stands. */
+  /** Without a new probation, the length of the former one stands. */
   function newCompanyRows(): SummaryRow[] {
     if (hasProbation(record.value)) return rowsOf(form, company, newRow);
     return rowsOf(
       form,
       company.filter(({ row }) => row !== 'ProbationDate'),
-      source => (probationRows.includes(source.row!) ? { ...previousRow(source), isKept: true } : newRow(source)),
+      source => (source.row === 'ProbationPolicy' ? previousRow(source) : newRow(source)),
     );
   }
 

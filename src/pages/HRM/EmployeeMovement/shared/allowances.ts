@@ -26,6 +26,10 @@ export const fixedAllowances = 'FixAllowances';
 
 export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 
+/** Of a row to be read: it gives another amount than before. */
+export const isChanged = (row: AllowanceRow) =>
+  row.SDataState !== 'U' && numberOf(row.HR41_Amount) !== numberOf(row.HR41_CurrentAmount);
+
 const isEdited = (row: AllowanceRow, loaded: AllowanceRow) =>
   numberOf(row.HR41_Amount) !== numberOf(loaded.HR41_Amount) ||
   ['PY09_CompensationCode', 'CM25_CurrencyCode'].some(name => codeOf(row[name]) !== codeOf(loaded[name]));
@@ -50,6 +54,13 @@ export function useAllowances(form: MovementForm) {
   return {
     packaged,
     additional,
+    /** The additional ones to be read. One that is taken away goes down to nothing. */
+    shownAdditional: computed(() =>
+      additional.value
+        .map(withState)
+        .filter(row => !(row.isNew && isRemoved(row)))
+        .map(row => (isRemoved(row) ? { ...row, HR41_Amount: 0 } : row)),
+    ),
 
     /** Rows can be sent without it, so its failure stops nothing. */
     async getAllowanceDataModel(signal: AbortSignal): Promise<void> {

@@ -132,5 +132,6 @@ export function meaningOf(kind: FieldKind, value: unknown): string | number | bo
   if (kind === 'amount' || kind === 'number' || kind === 'generated') return numberOf(value);
   if (kind === 'toggle') return flagOf(value);
   if (kind === 'date') return readDay(value);
+  if (kind === 'masked') return textOf(value).replace(/[ -]/g, '');
   return kind === 'lookup' ? codeOf(value) : textOf(value);
 }

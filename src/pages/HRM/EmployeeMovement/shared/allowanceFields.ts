@@ -1,9 +1,9 @@
 import { resourceText } from '@/texts';
-import type { AllowanceRow } from '../shared/allowances';
-import { always, describe, field, list, lookup, type FormField } from '../shared/fields';
-import type { MovementForm } from '../shared/form';
-import { shownValue, type SummaryRow } from '../shared/summary';
-import { words } from '../shared/words';
+import { isChanged, type AllowanceRow } from './allowances';
+import { always, describe, field, list, lookup, type FormField } from './fields';
+import type { MovementForm } from './form';
+import { shownValue, type SummaryRow } from './summary';
+import { words } from './words';
 
 /** The four values of an allowance, to be entered or to be read. */
 export function allowanceFields(form: MovementForm) {
@@ -24,6 +24,10 @@ export function allowanceFields(form: MovementForm) {
   return {
     inputs: table.map(([source, label], index): FormField => ({ ...describe(form, source), label, required: !index })),
     factsOf: (row: AllowanceRow) =>
-      table.map(([source, label]): SummaryRow => ({ label: label(), now: shownValue(form, source, row) })),
+      table.map(([source, label]): SummaryRow => ({
+        label: label(),
+        now: shownValue(form, source, row),
+        isChanged: source.name === 'HR41_Amount' && isChanged(row),
+      })),
   };
 }
