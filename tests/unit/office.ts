@@ -1,5 +1,6 @@
 import { AppRoot, resetUser } from '@/AppRoot';
 import type { ClientDetail } from '@/core/known/company';
+import { findMenuAccess } from '@/core/known/menuAccess';
 import type { SecurityDetail } from '@/core/known/user';
 import '@/core/office/sessionId';
 import '@/texts';
@@ -97,3 +98,8 @@ export async function connectOffice({ registered = true, signedInAs, lang = 'en-
 }
 
 export type Office = Awaited<ReturnType<typeof connectOffice>>;
+
+/** The company lets the signed-in user look at a menu's screen, and no more. */
+export function letOnlyView(menuCode: string): void {
+  findMenuAccess(AppRoot.SecurityDetail!.MenuAccess, menuCode)!.ModeAccess = '00010000000000';
+}

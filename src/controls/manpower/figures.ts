@@ -66,12 +66,10 @@ export function figureColour({ IsPlan, Variance, Actual }: ManpowerFigure, param
   return IsPlan ? getDashboardColor(Variance, Actual, parameters) : (parameters.VARTEMPORARY ?? '');
 }
 
-const written = (maximumFractionDigits: number) => new Intl.NumberFormat('en-US', { maximumFractionDigits });
-const upToThree = written(3);
-const whole = written(0);
+const upToThree = new Intl.NumberFormat('en-US', { maximumFractionDigits: 3 });
 
-export const formatNumber = (value: number) => upToThree.format(value);
-export const formatWhole = (value: number) => whole.format(value);
+/** Part-time posts are fractions. What binary ones leave behind may round to "-0". */
+export const formatNumber = (value: number) => upToThree.format(value).replace(/^-0$/, '0');
 
 /** What a line of the business unit table says, as its screen has worked it out. */
 export interface BusinessUnitDetailItem {

@@ -166,7 +166,7 @@ export default {
   'Address': 'Address',
   'Payment': 'Payment',
   'Unionist': 'Unionist',
-  'EmployeeMovement': 'Employee Movement',
+  'EmployeeMovement': 'Employee movement',
   'MovementType': 'Movement type',
   'MovementReason': 'Movement reason',
   'ReferenceNumber': 'Reference number',

@@ -166,7 +166,7 @@ export default {
   'Address': 'Alamat',
   'Payment': 'Pembayaran',
   'Unionist': 'Ahli kesatuan',
-  'EmployeeMovement': 'Employee Movement',
+  'EmployeeMovement': 'Employee movement',
   'MovementType': 'Movement type',
   'MovementReason': 'Movement reason',
   'ReferenceNumber': 'Nombor rujukan',

@@ -10,7 +10,7 @@ import { employment } from './shared/employment';
 import { always, employeeField, field, labelOf, reasonField, referenceField, remarkField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, handlerPath, readData, savedRecord } from './shared/wire';
-import type { MovementRecord } from './shared/record';
+import { isCancellable, type MovementRecord } from './shared/record';
 import { compare, rowsOf, shownValue } from './shared/summary';
 import { useMovement } from './shared/useMovement';
 
@@ -112,7 +112,8 @@ export function CtrlChangeJoinDate(visit: MovementVisit) {
 
     checksInRecordOrder: true,
     checksBefore: ['SUB'],
-    canCancel: () => !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'A',
+    canCancel: () =>
+      !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'A' && isCancellable(record.value),
     send(Mode) {
       const movementType = codeOf(record.value.HR61_MovementType);
       const sent = withPlainDays(sentRecord(record.value), [oldDate.name, newDate.name]);

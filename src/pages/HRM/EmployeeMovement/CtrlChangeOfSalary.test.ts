@@ -12,7 +12,7 @@ import {
   openMovement,
   proposes,
 } from '../../../../tests/unit/movements';
-import { connectOffice } from '../../../../tests/unit/office';
+import { connectOffice, letOnlyView } from '../../../../tests/unit/office';
 import { picked, readMessages } from '../../../../tests/unit/screens';
 import { CtrlChangeOfSalary } from './CtrlChangeOfSalary';
 
@@ -196,6 +196,20 @@ describe('defaults', () => {
     await change('HR05_RateFrequency', picked('D'));
     expect(asked('DEFAULTSALRY').at(-1)!.body).toMatchObject({ effdate: '' });
   });
+});
+
+test('who may only look can pick an employee and read on, but enter and submit nothing', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  letOnlyView('EHRM000089');
+  const { screen, pick, stateOf, summary, toSummary, commands } = await openMovement(CtrlChangeOfSalary, 'SAL', {
+    office,
+  });
+  await pick(malee);
+  const locked = ['HR01_EmployeeID', 'NewEffectiveDate', 'HR05_Salary'].map(name => stateOf(name).readonly);
+  expect([screen.isLookOnly.value, locked]).toEqual([true, [false, true, true]]);
+  await toSummary();
+  screen.showAllDetail.value = true;
+  expect([summary().Salary, commands()]).toEqual([[undefined, '30000.00'], []]);
 });
 
 test('holds nothing of one employee once another is picked, whatever becomes of that load', async () => {

@@ -62,7 +62,7 @@ test('an approved one opens on its summary, and is compared with what was approv
   const { screen, pick, enter, summary, commands } = await openMovement(CtrlTermination, 'TRM');
   await pick(leaver);
   const approved = 'Takes his last days as leave.';
-  expect([screen.isSummary.value, commands(), summary().Remark]).toEqual([true, ['RQC', 'SUB'], [undefined, approved]]);
+  expect([screen.isSummary.value, commands(), summary().Remark]).toEqual([true, ['SUB'], [undefined, approved]]);
   enter('HR07_Remark', 'Works to the end.');
   expect(summary().Remark).toEqual([approved, 'Works to the end.']);
   screen.showAllDetail.value = false;
@@ -74,8 +74,11 @@ test('an approved one opens on its summary, and is compared with what was approv
 test('a saved one is cancelled although it lacks what is mandatory today', async () => {
   const office = await connectOffice({ signedInAs: 'admin' });
   const params = handOver(office, leaver);
-  const { screen, record, commands } = await openMovement(CtrlTermination, 'TRM', { office, params });
+  const { screen, record, summary, commands } = await openMovement(CtrlTermination, 'TRM', { office, params });
+  const mail = record().HR03_PersonalEmail;
   expect(commands()).toEqual(['RQC']);
+  screen.showAllDetail.value = false;
+  expect(summary()).toMatchObject({ 'May be rehired': [undefined, true], 'Personal e-mail': [undefined, mail] });
   record().HR07_Remark = null;
   screen.attach('IDN', '');
   await screen.btnCommand('RQC');

@@ -11,7 +11,7 @@ import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
-import { withDisplayDays, type MovementRecord } from './shared/record';
+import { isCancellable, withDisplayDays, type MovementRecord } from './shared/record';
 import { compare, rowsOf, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 
@@ -61,7 +61,7 @@ const reasonFieldsOf = (type: string) =>
 
 /** A saved termination has no earlier one to differ from. */
 const withoutOldValues = (record: MovementRecord) =>
-  mapValues(record, (value, name) => (name === 'OU01_OUName' || name === 'HR03_PersonalEmail' ? value : null));
+  mapValues(record, (value, name) => (name === 'OU01_OUName' ? value : null));
 
 /** The end of an employment: its dates, its reason and up to three documents. */
 export function CtrlTermination(visit: MovementVisit) {
@@ -83,7 +83,7 @@ export function CtrlTermination(visit: MovementVisit) {
       record: termination,
       old: isSaved ? withoutOldValues(termination) : termination,
       attachments: Object.fromEntries(listOf(data?.ATTACH).map(row => [keyOf(row, rowKeys), row])),
-      showsAll: isSaved,
+      showsAll: true,
       opensSummary: isSaved,
     };
   }
@@ -162,7 +162,11 @@ export function CtrlTermination(visit: MovementVisit) {
 
     summary() {
       const before = comparedRecord();
-      const change = (source: MovementField) => compare(form, source, { old: before });
+      const change = (source: MovementField): SummaryRow => ({
+        ...compare(form, source, { old: before }),
+        // "No" is an answer, too, where nothing says what it was before.
+        isKept: source.kind === 'toggle' && before[source.name] === null,
+      });
       const unitName = () => change(field('OU01_OUName', 'text', unit.row));
       const files = documents.value.map(({ type: documentType, label, file }): SummaryRow => {
         const isChanged = file !== fileOf(loaded.value?.attachments, documentType);
@@ -191,7 +195,7 @@ export function CtrlTermination(visit: MovementVisit) {
     checkTitle: 'Validate',
 
     canSubmit: always,
-    canCancel: () => !!record.value.HR61_TransactionID && record.value.HR60_Status !== 'RJ',
+    canCancel: () => !!record.value.HR61_TransactionID && isCancellable(record.value),
     send: (command, isConfirmed) =>
       post(path(command), {
         Termination: encodedJson(withDisplayDays(withPlainDays(withCodes(record.value), dates), dates)),

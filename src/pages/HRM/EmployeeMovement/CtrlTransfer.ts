@@ -18,7 +18,7 @@ import {
 } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
-import { picked, type MovementRecord } from './shared/record';
+import { isCancellable, picked, type MovementRecord } from './shared/record';
 import { rowsOf, shownValue, type Shown, type SummaryRow } from './shared/summary';
 import { kindTitle, useMovement, type LoadedMovement } from './shared/useMovement';
 import { asPrevious, namesIn, newCompanyFields } from './transfer/fields';
@@ -176,7 +176,7 @@ export function CtrlTransfer(visit: MovementVisit) {
 
     checksBefore: ['SUB', 'RQC'],
     checkTitle: 'Result',
-    canCancel: () => !!params.transactionID,
+    canCancel: () => !!params.transactionID && isCancellable(record.value),
     send: command =>
       post(path(command), {
         TransferData: encodedJson(withPlainDays(sentTransfer(record.value), dates)),

@@ -16,7 +16,6 @@ import {
   askMenuTexts,
   get,
   isWhole,
-  manpowerMenu,
   readTable,
   renumber,
   sentence,
@@ -91,7 +90,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
       if (rows && former) return settle(rows);
       Object.assign(model, { Manpower: [], deleted: [] });
       rows?.forEach(pushMetaEdit);
-      if (rows && !rows.length) pushMeta();
+      if (rows && !rows.length && !isReadonly) pushMeta();
     },
   );
   const commands = useCommands<TableReply>({ read: readTable, isTaken: () => false, reload: loaded.reload });
@@ -135,10 +134,12 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     model.deleted = model.deleted.filter(row => now.has(keyOf(row)));
   }
 
+  const rights = menuRights(additionalResourceMenu);
+  const isReadonly = !rights.SUB;
+
   const buttons = computed((): RequestButton[] => {
-    const text = menuRights(manpowerMenu).SUBDesc ?? resourceText('BtnSubmit');
     const disabled = loaded.state.value !== 'ready' || (!model.Manpower.length && !model.deleted.length);
-    return IsNoData ? [] : [{ command: 'SUB', text, look: 'main', disabled }];
+    return IsNoData || isReadonly ? [] : [{ command: 'SUB', text: rights.SUBDesc!, look: 'main', disabled }];
   });
 
   const { refuse, errorOf } = useRequiredCheck();
@@ -158,6 +159,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     model,
     loaded,
     IsNoData,
+    isReadonly,
     buttons,
     errorOf,
     errorData: commands.errorData,

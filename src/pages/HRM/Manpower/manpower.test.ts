@@ -1,5 +1,5 @@
 import { breakLine, holdBack, loseAnswer } from '../../../../tests/unit/line';
-import { connectOffice } from '../../../../tests/unit/office';
+import { connectOffice, letOnlyView } from '../../../../tests/unit/office';
 import { picked, readMessages, said, untilLoaded, visit } from '../../../../tests/unit/screens';
 import { jsonDate } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
@@ -185,6 +185,17 @@ test.each([
   expect(screen.model.Manpower).toMatchObject([{ SDataState: 'E', MP06_ExpectedDate: stored ?? '' }]);
   await screen.btnCommand('SUB');
   expect(JSON.parse(office.sent(resourceHandler)[0]!.field('data'))).toMatchObject([{ MP06_ExpectedDate: sent }]);
+});
+
+test('who may only look at the resources has no row to fill in and no Submit', async () => {
+  await connectOffice({ signedInAs: 'manager' });
+  letOnlyView('MP00000022');
+  const { model, loaded, isReadonly, buttons } = visit(() => ctrlAdditionalResource(unit));
+  await untilLoaded(loaded);
+  expect([isReadonly, buttons.value, model.Manpower]).toEqual([true, [], []]);
+  model.MP02_ObjectCode = picked('DRV');
+  await untilLoaded(loaded);
+  expect(model.Manpower).toHaveLength(2);
 });
 
 test('deleted resources are sent behind the rows on screen, and only once', async () => {

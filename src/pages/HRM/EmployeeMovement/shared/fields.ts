@@ -108,7 +108,9 @@ export function describe(form: MovementForm, source: MovementField): FormField {
   const isDemandedHere = () =>
     row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name]);
   const isLocked = (record: MovementRecord) =>
-    form.isReadonly.value || (!text && !!ownRow()?.IsReadonly) || !!locked?.(record);
+    (name === 'HR01_EmployeeID' ? form.isFixed : form.isReadonly).value ||
+    (!text && !!ownRow()?.IsReadonly) ||
+    !!locked?.(record);
   return {
     name,
     kind,

@@ -4,6 +4,7 @@ import { codeOf } from '@/core/values/lookupValues';
 import { numberOf, textOf } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
+import { menuRights } from '@/requests/menuRights';
 import { noConfiguration } from './configuration';
 import { columnOf, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
 import { isPending, type MovementRecord } from './record';
@@ -40,6 +41,11 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   const menuCode = params.ESSMenuCode || lookupMenuCode || '';
   const isView = !!(params.modeGet || params.transactionID);
 
+  /** It waits, or a command has been taken. */
+  const isFixed = computed(() => isView || isPending(record.value) || commands.disableContent.value);
+  /** The user's rights let him look at what stands today, of any employee. */
+  const isLookOnly = computed(() => !isView && !menuRights(menuCode).SUB);
+
   const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
   const isVisible = (fieldName: string) => !!rowOf(fieldName)?.IsVisible;
 
@@ -61,7 +67,9 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
     /** The employee lookup's own value: a loaded record holds the bare id. */
     choice: ref<MovementRecord>({ HR01_EmployeeID: '' }),
     showAllDetail: ref(false),
-    isReadonly: computed(() => isView || isPending(record.value) || commands.disableContent.value),
+    isFixed,
+    isLookOnly,
+    isReadonly: computed(() => isFixed.value || isLookOnly.value),
     rowOf,
     isVisible,
     labelOf: (fieldName: string) => rowOf(fieldName)?.Description ?? '',

@@ -1,4 +1,5 @@
 import { shownDay } from '@/controls/dates/dateValue';
+import { flagOf, textOf } from '@/core/values/replies';
 import { isUnderWay } from '@/requests/codes';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 
@@ -7,6 +8,11 @@ export type MovementRecord = OpenRecord;
 
 /** It waits for its approval, or for that of its cancellation. */
 export const isPending = (record: MovementRecord) => isUnderWay(record.HR60_Status);
+
+/** Something is left to cancel, as far as the status says, and the back office does not forbid it. */
+export const isCancellable = ({ HR60_Status, HR61_AllowedCancel }: MovementRecord) =>
+  !['RJ', 'QC', 'QF', 'QA', 'C'].includes(textOf(HR60_Status)) &&
+  (isBlank(HR61_AllowedCancel) || flagOf(HR61_AllowedCancel));
 
 export const isBlank = (value: unknown) => value == null || value === '';
 
