@@ -183,6 +183,8 @@ test('of two vacancies that are asked for, one is cancelled and one approved', a
   await acknowledge(phone, 'No answer came');
   sandbox.switches.refusal = true;
   await tap('Submit');
+  await sees('It may have arrived. Send it again?');
+  await tap('OK');
   await acknowledge(phone, 'The company does not accept this at the moment.');
   sandbox.switches.refusal = false;
   await tap('Submit');
