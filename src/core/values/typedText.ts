@@ -1,3 +1,5 @@
+import { textOf } from './replies';
+
 /** Emoji, pictographs, arrows and zero-width characters: the back office's texts cannot hold them. */
 const symbols = new RegExp(
   [
@@ -45,7 +47,7 @@ const breakWithinScript = /([\u0E00-\u0E7F\u1000-\u109F])<br\s*\/?\s*>(?=[\u0E00
 
 /** A text for one line: menu names may carry line breaks for their tiles. */
 export const replaceTagbr = (text: string | null | undefined) =>
-  (text ?? '')
+  textOf(text)
     .replace(breakWithinScript, '$1')
     .replace(/\s*<br\s*\/?\s*>\s*/gi, ' ')
     .trim();
