@@ -12,7 +12,7 @@ if (__SIMULATED_PHONE__) {
   startSimulatedPhone();
 }
 
-/** What a broken line kept away comes with the next try, but for a style sheet, which is asked for only once. */
+/** A style sheet that a broken line kept away is asked for again; scripts and pictures come with their next use. */
 function followStyleSheets({ target }: Event): void {
   if (target instanceof HTMLLinkElement && target.rel === 'stylesheet')
     setTimeout(() => target.replaceWith(target.cloneNode()), 1000);

@@ -6,6 +6,9 @@ const { waitFor } = vi;
 vi.waitFor = (check, options) =>
   waitFor(check, { timeout: 10_000, ...(typeof options === 'number' ? { timeout: options } : options) });
 
+// What is still under way when a test ends would ask the real network.
+globalThis.fetch = () => Promise.reject(new TypeError('Failed to fetch'));
+
 // As a browser does: the test's window lacks it. What is reported fails the run.
 globalThis.reportError = failure => {
   queueMicrotask(() => {

@@ -26,7 +26,7 @@ export class VersionApp {
     for (const [position, part] of this.parts.entries()) {
       const against = other.parts[position];
       if (against === undefined) return 1;
-      // What is no number equals everything.
+      // A part that is no number, as in "9.x", is neither above nor below any other.
       if (part > against) return 1;
       if (part < against) return -1;
     }

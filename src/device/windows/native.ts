@@ -12,7 +12,10 @@ const patience = 5000;
 /** How soon an iPhone starts the load that replaces another. */
 const nextLoad = 500;
 
-/** An Android names a window only once its page stands. Until then the newest one is meant, and no other's name is its. */
+/**
+ * The names of all windows so far. An Android names a window only once its page stands: the first name that is not among
+ * these is that of the newest window.
+ */
 const names = new Set<string>();
 let newest: object | null = null;
 

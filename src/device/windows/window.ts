@@ -2,7 +2,7 @@ export interface WindowOptions {
   /** Lays the window over this part of the page, without bars of its own. Absent: the whole screen, with a toolbar. */
   over?: HTMLElement;
   title?: string;
-  /** Fields that are posted to the address, since it is not to tell them. */
+  /** Fields that travel in the request's body: in the address, logs and the browser's history would keep them. */
   form?: Record<string, string>;
   /** The page was made for a frame: it talks to its parent. */
   asFrame?: boolean;

@@ -17,7 +17,7 @@ export interface CalendarEdition {
   withholds: Withheld;
   leave: RequestLink;
   timeEntry: RequestLink;
-  /** Its requests are told which menus they are opened from. */
+  /** Whether it hands its requests the codes of its own menu and of theirs. */
   namesMenus?: boolean;
   /** Keys of the texts that name the kinds of marks. */
   captions: Record<'LV' | 'WS' | 'AW' | 'OT', TextKey>;
