@@ -7,7 +7,7 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { parseDate } from '@/core/values/dates';
 import {
   getMessageLevel,
-  isRefused as isSessionRefusal,
+  isRefused,
   outcomeOf,
   type MessageLevel,
   type MessageList,
@@ -178,12 +178,16 @@ export async function getDate(
   throw new RequestFailure('reply');
 }
 
+/** The session has ended: nothing is said about the clock. */
+export function isSessionRefusal(reply: TimeClockData): boolean {
+  const { data } = reply as SessionReply;
+  return !!data && isRefused(data);
+}
+
 /** Another handler may have answered in the clock's place. What is no clear no in its shape is none here. */
 function isClearNo(reply: TimeClockData): boolean {
-  const { data, Success, ...list } = reply as SessionReply & ResultEnvelope & MessageList;
-  return (
-    (!!data && isSessionRefusal(data)) || (Success != null && !flagOf(Success)) || /[CE]/.test(getMessageLevel(list))
-  );
+  const { Success, ...list } = reply as ResultEnvelope & MessageList;
+  return isSessionRefusal(reply) || (Success != null && !flagOf(Success)) || /[CE]/.test(getMessageLevel(list));
 }
 
 /** Only the first entry of a reply's messages counts. */

@@ -159,7 +159,6 @@ test('what is taken goes, what failed is offered again, and what was refused sta
 });
 
 test.each([
-  [{ data: { cmd: 'err', msg: 'Session expired' } }, 'Session expired'],
   [{ Success: false, Messages: { Type: 'E', Description: 'Not now' } }, 'Not now'],
   [{ ErrorList: [{ Description: 'No right' }] }, 'No right'],
   [{ hasError: true }, 'Something went wrong'],
@@ -177,7 +176,8 @@ test.each([
 test('a clock without an answer stays, and is offered again at the next chance', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   await addEntry(entry('09:00:00'));
-  for (const lost of [null, new Response('', { status: 504 })]) {
+  const ended = { data: { cmd: 'err', msg: 'Session expired' } };
+  for (const lost of [null, new Response('', { status: 504 }), ended]) {
     office.answer(handler, () => lost);
     await agreeToSend();
     await readDialog('Sent success 0 of 1 record');

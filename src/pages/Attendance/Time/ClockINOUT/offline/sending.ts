@@ -6,7 +6,7 @@ import { convertFormatDate, K5ctrl } from '@/core/values/dates';
 import { hasMenu } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { clockMenu, coordinatesOf, offlineSendings, postClock, verdictOf } from '../clock/wire';
+import { clockMenu, coordinatesOf, isSessionRefusal, offlineSendings, postClock, verdictOf } from '../clock/wire';
 import { getAttendanceLog, keyOf, photoOf, removeEntries, type AttendanceLogEntry } from './attendanceLog';
 
 /** Not offered again before the next sign-in: those that were refused, and sent ones that could not be removed. */
@@ -57,7 +57,7 @@ async function sendRecord(entry: AttendanceLogEntry): Promise<Result> {
     isFromOffline: true,
     DateTime: entry.dateTime,
   });
-  if (!reply) return { isSent: false };
+  if (!reply || isSessionRefusal(reply)) return { isSent: false };
   const { isRefused, reason } = verdictOf(reply);
   if (isRefused) return { isSent: false, refusal: reason || resourceText('SomethingWrong') };
   return removeEntries([entry]).then(
