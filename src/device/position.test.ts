@@ -10,6 +10,17 @@ const plugin = vi.hoisted(() => ({
 }));
 vi.mock('@capacitor/geolocation', () => ({ Geolocation: plugin }));
 
+test('a phone that never answers is not waited for without end', async () => {
+  vi.stubGlobal('androidBridge', {});
+  vi.useFakeTimers();
+  onTestFinished(() => void (vi.unstubAllGlobals(), vi.useRealTimers()));
+  plugin.checkPermissions.mockResolvedValue({});
+  plugin.getCurrentPosition.mockReturnValueOnce(new Promise(() => undefined));
+  const position = expect(currentPosition({ timeout: 30_000 })).rejects.toThrow('No answer');
+  await vi.advanceTimersByTimeAsync(35_000);
+  await position;
+});
+
 test.each([
   { location: 'granted', coarseLocation: 'granted', isExact: true },
   // The phone may still offer the exact one.

@@ -34,8 +34,17 @@ async function phonePosition(options: PositionOptions) {
   return Geolocation.getCurrentPosition({ enableHighAccuracy, enableLocationFallback: true, ...options });
 }
 
+/** Some phones never answer, whatever time they were given. Without any, the plugin waits for 10 s by itself. */
+function withinTime<Answer>(answer: Promise<Answer>, { timeout = 10_000 }: PositionOptions): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('No answer')), timeout + 5000);
+    answer.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+}
+
 export async function currentPosition(options: PositionOptions = {}): Promise<Position> {
-  const { coords, timestamp } = isPhone() ? await phonePosition(options) : await pagePosition(options);
+  const asked = isPhone() ? withinTime(phonePosition(options), options) : pagePosition(options);
+  const { coords, timestamp } = await asked;
   const { latitude, longitude, accuracy } = coords;
   return { latitude, longitude, accuracy, isMocked: await isPositionMocked(), timestamp };
 }

@@ -16,6 +16,11 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
   let stream: MediaStream | null = null;
   let turns = 0;
 
+  /** Starts anew where the phone has taken the camera away: for the time in the background, or for a call. */
+  const resume = () => {
+    if (document.visibilityState === 'visible' && stream?.getVideoTracks()[0]?.readyState === 'ended') void start();
+  };
+
   async function start(): Promise<void> {
     const turn = ++turns;
     state.value = 'starting';
@@ -27,6 +32,7 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
       // The camera was left or switched meanwhile: nobody else would put this one's light out.
       if (turn !== turns || !video.value) return stop(next);
       stream = next;
+      next.getVideoTracks()[0]?.addEventListener('ended', resume);
       video.value.srcObject = next;
       await video.value.play();
       hasOthers.value =
@@ -57,10 +63,6 @@ export function useLiveCamera(video: Readonly<Ref<HTMLVideoElement | null>>, isF
     return picture;
   }
 
-  // The phone takes the camera away while the app is in the background.
-  const resume = () => {
-    if (document.visibilityState === 'visible' && stream?.getVideoTracks()[0]?.readyState === 'ended') void start();
-  };
   onMounted(() => {
     document.addEventListener('visibilitychange', resume);
     void start();

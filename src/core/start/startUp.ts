@@ -5,18 +5,19 @@ import { connectionType } from '@/device/network';
 import { appVersion, isPhone } from '@/device/platform';
 import { isPositionMocked } from '@/device/position';
 import { hideLaunchImage } from '@/device/splash';
-import { builtInText, loadOtherTables, resourceText } from '@/texts';
+import { builtInText, loadOtherTables } from '@/texts';
 import { version } from '../../../package.json';
 import { setClientDetail } from '../session/clientDetail';
 import { environmentUrl } from '../known/company';
 import { checkInternetAccess } from '../screens/connection';
-import { alert, popupFailedToConnect } from '../screens/dialogs';
+import { popupFailedToConnect } from '../screens/dialogs';
 import { showLanguage } from '../session/language';
 import { followAppLife } from './lifecycle';
 import { checkMaintenance, startMaintenanceChecks } from '../session/maintenance';
 import { goto, isAt } from '../screens/navigation';
 import { whileSplash } from '../screens/overlays';
 import { checkAvailable_BIOMETRIC, checkPermission } from '../screens/permissions';
+import { showUntrustedPosition } from '../screens/untrustedPosition';
 import { fnBindPushNotification } from '../session/push';
 import { getResourceKey } from '../office/serverTexts';
 import { fnSQLExecute, type SettingRows } from '../known/settings';
@@ -74,10 +75,7 @@ async function preparePhone(): Promise<void> {
   fnBindPushNotification();
   void checkAvailable_BIOMETRIC().catch(() => undefined);
   void checkPermission('location');
-  if (await isPositionMocked()) {
-    // Without a button: who makes up his position has to stop it first.
-    void alert(resourceText('RestrictionsUntrustedGPS'), { title: resourceText('Warning'), buttons: [] });
-  }
+  if (await isPositionMocked()) void showUntrustedPosition();
 }
 
 /** Takes the app from its start page to the first screen. Called once. */

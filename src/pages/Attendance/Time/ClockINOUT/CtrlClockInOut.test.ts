@@ -1,10 +1,11 @@
 import { recordsOf } from '@sandbox/clock/records';
 import { dayAfter, today } from '@sandbox/company/days';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { loseLine } from '../../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
@@ -263,6 +264,23 @@ test('the start stops at a made-up position, a refusal and a failed load, and go
   await screen.fnRefreshPage();
   await readDialog('You are not registered');
   expect(screen.stage.value).toBe('failed');
+});
+
+test('the warning about a made-up position goes when the user comes back with a real one, and the clock starts', async () => {
+  onTestFinished(() => {
+    sessionStorage.clear();
+    for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+  });
+  const phone = startSimulatedPhone('android')!;
+  standAt(headOffice, true);
+  const { screen } = await open('employee', undefined, 'untrusted');
+  await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+  phone.resume();
+  await vi.waitFor(() => expect(vi.mocked(currentPosition).mock.calls.length).toBe(2));
+  expect(openDialogs).toHaveLength(1);
+  standAt(headOffice);
+  phone.resume();
+  await vi.waitFor(() => expect([openDialogs.length, screen.stage.value]).toEqual([0, 'ready']));
 });
 
 test('a refused deletion is said; the last record goes also where its empty list comes as null', async () => {

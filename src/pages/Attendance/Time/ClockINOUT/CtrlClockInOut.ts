@@ -3,6 +3,7 @@ import { dayText } from '@/controls/dates/days';
 import { reportFault } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
 import { checkPermission, nativePermissions } from '@/core/screens/permissions';
+import { showUntrustedPosition } from '@/core/screens/untrustedPosition';
 import { checkExpired } from '@/core/session/sessionChecks';
 import { formatDate, K5ctrl } from '@/core/values/dates';
 import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
@@ -14,7 +15,7 @@ import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withRe
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
-import { pause, showUntrustedPosition } from './position';
+import { pause } from './position';
 
 /** The first three are the keys of what the page says meanwhile. */
 type Stage = 'ValidatingSession' | 'FindingGPS' | 'LoadingData' | 'ready' | 'refused' | 'untrusted' | 'failed';
@@ -91,7 +92,7 @@ export function CtrlClockInOut() {
     }
     if (fix.isMocked) {
       stage.value = 'untrusted';
-      return showUntrustedPosition();
+      return void showUntrustedPosition(() => !signal.aborted && fnRefreshPage());
     }
     stage.value = 'LoadingData';
     const reply = await getDate(fix, signal, showRefusal);

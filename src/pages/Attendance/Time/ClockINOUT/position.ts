@@ -1,4 +1,4 @@
-import { alert, showSystemMessage } from '@/core/screens/dialogs';
+import { showSystemMessage } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -45,11 +45,6 @@ export function showNoPosition(): void {
     my: 'သင့်တည်နေရာကို ရှာမတွေ့ပါ။ တည်နေရာစနစ် ဖွင့်ထားကြောင်း စစ်ဆေးပြီး ထပ်ကြိုးစားပါ။',
   });
   void showSystemMessage('E', text, resourceText('Error'));
-}
-
-/** It has no button: there is nothing to agree to while another app makes up positions. */
-export function showUntrustedPosition(): void {
-  void alert(resourceText('RestrictionsUntrustedGPS'), { title: resourceText('Warning'), buttons: [] });
 }
 
 /** Waits, but no longer than the signal lasts. */

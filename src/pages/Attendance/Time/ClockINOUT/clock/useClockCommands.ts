@@ -5,12 +5,13 @@ import { showCommandFailure } from '@/core/screens/commandFailure';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
+import { showUntrustedPosition } from '@/core/screens/untrustedPosition';
 import { listOf, textOf } from '@/core/values/replies';
 import type { Position } from '@/device/position';
 import { sendCommand } from '@/requests/commands';
 import { catchUp, type Shown } from '@/requests/shown';
 import { resourceText } from '@/texts';
-import { showNoPosition, showUntrustedPosition } from '../position';
+import { showNoPosition } from '../position';
 import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './wire';
 import { withReply, type ClockData, type ClockLocation, type Swipe } from './wire';
 import { usePlaceQuestion, type Place } from './usePlaceQuestion';
@@ -70,7 +71,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     if (leaving.aborted) return undefined;
     if (fix === 'refused') onPermissionRefused();
     else if (fix === 'failed') showNoPosition();
-    else if (fix.isMocked) showUntrustedPosition();
+    else if (fix.isMocked) void showUntrustedPosition();
     else {
       whereabouts.position.value = fix;
       if (whereabouts.current.value) return fix;

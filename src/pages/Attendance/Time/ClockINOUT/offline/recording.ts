@@ -6,8 +6,9 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { showNoRoom } from '@/core/screens/noRoom';
 import { whileLoading } from '@/core/screens/overlays';
 import { checkPermission } from '@/core/screens/permissions';
+import { showUntrustedPosition } from '@/core/screens/untrustedPosition';
 import { resourceText } from '@/texts';
-import { fetchLocation, showNoPosition, showUntrustedPosition } from '../position';
+import { fetchLocation, showNoPosition } from '../position';
 import { addEntry, UnreadableLog, type AttendanceLogEntry } from './attendanceLog';
 import { getTimeByLocation } from './timeAtPosition';
 
@@ -23,7 +24,7 @@ async function store(clock: Clock, image: string): Promise<void> {
   if (!(await isOnline())) return;
   const position = await fetchLocation().catch(() => undefined);
   if (!position) return showNoPosition();
-  if (position.isMocked) return showUntrustedPosition();
+  if (position.isMocked) return void showUntrustedPosition();
   const { latitude, longitude } = position;
   const dateTime = await getTimeByLocation(position);
   try {
