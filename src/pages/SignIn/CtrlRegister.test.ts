@@ -95,7 +95,7 @@ test('an address that leads nowhere stays for the next try, and one needs no beg
   expect(await stored()).toBeNull();
   const later = CtrlRegister();
   expect(later.model.environment).toBe('office.test/nowhere');
-  later.model.environment = ' office.test/office';
+  later.model.environment = ' office.test/\u200Boffice';
   await later.validationRegister();
   expect(await stored()).toMatchObject({ EnvironmentURL: 'https://office.test/office', UserID: '' });
   expect(CtrlRegister().model.environment).toBe('');

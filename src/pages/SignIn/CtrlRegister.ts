@@ -32,7 +32,8 @@ const openPage = /\/(K5\/.+|[^/]+\.(aspx|html?))$/i;
  * and there is only one that is safe.
  */
 function wholeAddress(given: string): string {
-  const words = given.split(/[\s<>"'“”‘’«»]+/);
+  // A copied address may also bring characters that nobody sees.
+  const words = given.replace(/\p{Cf}/gu, '').split(/[\s<>"'“”‘’«»]+/);
   const written =
     words.find(word => /^https?[:/\\]/i.test(word)) ?? words.find(word => /[./]/.test(word)) ?? given.trim();
   const address = written
