@@ -191,5 +191,7 @@ test('only a message that is no failure counts as accepted', async () => {
   const mend = breakLine('SubmitSurvey');
   expect(await submit({}, 'may have arrived')).toEqual([false, 0, 0]);
   mend();
-  expect(await submit(saying('W'), 'Said W')).toEqual([true, 0, 0]);
+  const again = submit(saying('W'), 'Said W');
+  await readDialog('Send it again?', 1);
+  expect(await again).toEqual([true, 0, 0]);
 });
