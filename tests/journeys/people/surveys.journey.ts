@@ -127,12 +127,14 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
   await acknowledge(phone, 'may have arrived');
   sandbox.switches.refusal = true;
   await press('Confirm');
+  await acknowledge(phone, 'Send it again?');
   await acknowledge(phone, 'does not accept this');
   await tap('Error', page.locator('.screen-header'));
   await acknowledge(phone, 'Your answers have not been stored.');
   await hasButtons('Cancel', 'Confirm');
   sandbox.switches.refusal = false;
   await press('Confirm');
+  await acknowledge(phone, 'Send it again?');
   await acknowledge(phone, 'Thank you for your answers.');
   await press('Close');
 
