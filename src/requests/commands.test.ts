@@ -156,6 +156,7 @@ describe('a command', () => {
     }
     const [outcome] = await Promise.all([run(again), mayHaveArrived && readDialog('Send it again?', ok)]);
     expect(outcome).toMatchObject({ level: 'S' });
+    expect(await run(again)).toMatchObject({ level: 'S' });
   });
 });
 

@@ -1,6 +1,6 @@
 import { RequestFailure } from '@/core/office/backOffice';
 import type { Load } from '@/core/office/loads';
-import { isAnswerLost } from '@/core/screens/commandFailure';
+import { isAnswerLost, lostAnswers } from '@/core/screens/commandFailure';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
@@ -45,8 +45,10 @@ const againText = () =>
 
 async function renew(shown: Shown): Promise<Error | undefined> {
   const failure = await shown.reload?.();
-  if (!failure) shown.isDoubtful = false;
-  return failure;
+  if (failure) return failure;
+  shown.isDoubtful = false;
+  lostAnswers.value++;
+  return undefined;
 }
 
 const retryTime = 3000;
@@ -70,7 +72,10 @@ export async function catchUp(shown: Shown): Promise<void> {
 /** Whether a command may go: what it was meant for is there as it was, or the user wants it all the same. */
 export async function isSure(shown: Shown): Promise<boolean> {
   if (!shown.isDoubtful) return true;
-  if (!shown.reload) return confirm(againText(), { title: builtInText('Warning') });
+  if (!shown.reload) {
+    shown.isDoubtful = !(await confirm(againText(), { title: builtInText('Warning') }));
+    return !shown.isDoubtful;
+  }
   const before = shown.standing?.();
   const failure = await whileLoading(renew(shown));
   if (failure) void showConnectionFailure(failure);

@@ -9,7 +9,7 @@ import { showOutcome } from './dialogs';
 export const isAnswerLost = (failure: unknown) =>
   failure instanceof RequestFailure && (failure.kind === 'transport' || failure.status > 500);
 
-/** Grows with each lost answer: what shows where a request stands then asks anew. */
+/** Grows with each lost answer, and once the request could be loaded again: what shows where it stands then asks anew. */
 export const lostAnswers = ref(0);
 
 const lostAnswerText = () =>

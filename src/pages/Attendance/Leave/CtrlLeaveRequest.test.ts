@@ -9,7 +9,7 @@ import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
 import { amendGet, breakLine, holdBack, loseLine } from '../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../tests/unit/office';
-import { picked, said, visit } from '../../../../tests/unit/screens';
+import { picked, readDialog, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
 import LeaveDetails from './form/LeaveDetails.vue';
 import LeaveFields from './form/LeaveFields.vue';
@@ -473,6 +473,13 @@ describe('a leave that has been sent', () => {
     expect([leave().LVStatus, leave().LVRemark]).toEqual(['QC', 'My brother is ill']);
     // The record knows only what was left when it was sent.
     await vi.waitFor(() => expect(leave().LVSystemInformation).toMatch(/\d days/));
+  });
+
+  test('is taken back only as the user sees it: approved meanwhile, it would ask for a cancellation', async () => {
+    const { request, requests, buttons, leave } = await open('employee', view('WAITING'));
+    requests.find('WAITING')!.status = 'A';
+    await Promise.all([request.btnCommand('APY2'), readDialog('may have changed meanwhile')]);
+    expect([requests.find('WAITING')!.status, leave().LVStatus, buttons()]).toEqual(['A', 'A', 'CNL SAVE']);
   });
 
   test('can be taken back though its type now asks for more; only what can still be entered is asked for', async () => {
