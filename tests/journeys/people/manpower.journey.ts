@@ -181,13 +181,16 @@ test('of two vacancies that are asked for, one is cancelled and one approved', a
   await page.route(/AddOrUpdateTransaction/, route => route.abort(), { times: 1 });
   await tap('Submit');
   await acknowledge(phone, 'No answer came');
+  async function sendAgain() {
+    await tap('Submit');
+    await sees('It may have arrived. Send it again?');
+    await tap('OK');
+  }
   sandbox.switches.refusal = true;
-  await tap('Submit');
-  await sees('It may have arrived. Send it again?');
-  await tap('OK');
+  await sendAgain();
   await acknowledge(phone, 'The company does not accept this at the moment.');
   sandbox.switches.refusal = false;
-  await tap('Submit');
+  await sendAgain();
   await acknowledge(phone, 'Your request has been sent.');
   await picture('manpower-budget-sent');
   await tap('Close', page.locator('.request-buttons'));
