@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
-import { openPhone } from '../../browser/phone';
-import { openState } from '../../browser/steps';
+import { openPhone, type Phone } from '../../browser/phone';
+import { openState, settled } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -42,28 +42,29 @@ test('of thousands of requests only those in reach are drawn', async () => {
   expect(await content.evaluate(element => element.scrollTop)).toBeCloseTo(place, -2);
 });
 
+/** A busy machine taps slowly, so the second in which a new command rests lasts five here. */
+async function stretchTime({ page }: Phone): Promise<void> {
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Animation.enable');
+  await browser.send('Animation.setPlaybackRate', { playbackRate: 0.2 });
+}
+
 test('a second tap in the same place decides on no other request, until that one has stood there for a while', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page, sees } = phone;
-  // A busy machine taps slowly, so the second in which a row takes no tap lasts five here.
-  await page.evaluate(() => {
-    const wait = window.setTimeout as (run: () => void, ms?: number) => number;
-    window.setTimeout = ((run: () => void, ms?: number) => wait(run, ms === 1000 ? 5000 : ms)) as typeof setTimeout;
-  });
   let decisions = 0;
   page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
   await page.locator('.tab-hub').click();
   await phone.tap('Overtime', page.locator('.hub-group').first());
   const approve = page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' });
-  await approve.waitFor();
+  await approve.click({ trial: true });
   const { x, y, width, height } = (await approve.boundingBox())!;
   const tap = () => page.mouse.click(x + width / 2, y + height / 2);
-  // The second one of a double tap that has opened the list.
-  await tap();
-  await expect.poll(() => page.locator('.list-fresh').count()).toBe(0);
-  expect(decisions).toBe(0);
+  await stretchTime(phone);
   await tap();
   await sees('10/4999');
+  // A screen reader goes on with the request that has moved up.
+  await page.locator('.long-row:focus').getByRole('button', { name: 'Approve' }).and(approve).waitFor();
   await tap();
   await tap();
   expect(decisions).toBe(1);
@@ -73,6 +74,62 @@ test('a second tap in the same place decides on no other request, until that one
   await approve.click();
   await sees('10/4997');
   expect(decisions).toBe(3);
+});
+
+/** Taps where a command has come to lie under the finger, and waits until it can be reached. */
+async function tapAgain({ page }: Phone, at: [x: number, y: number], command: string): Promise<void> {
+  await page.touchscreen.tap(...at);
+  // Time for a command to arrive, had it been given.
+  await page.waitForTimeout(700);
+  const underFinger = () => page.evaluate(at => document.elementFromPoint(...at)?.closest('button')?.textContent, at);
+  await expect.poll(underFinger).toBe(command);
+}
+
+const leavesWaiting = ({ sandbox }: Phone) => requestStore(sandbox).waitingFor('10005', 'LV').length;
+
+// prettier-ignore
+test.each([
+  ['a request to approve', 'manager', 'pending', 'Approve', 300],
+  ['a request of one\'s own', 'employee', 'myrequest', 'Cancel request', 200],
+])('two taps low on the screen open %s, and decide nothing', async (_, user, list, command, x) => {
+  const phone = await openPhone({ signedInAs: user });
+  const { page } = phone;
+  const before = leavesWaiting(phone);
+  await openState(phone, `goTabMenu.${list}`, { ESSType: 'LV', menuDescription: 'Leave' });
+  const card = page.locator('.request-card').filter({ hasText: 'Waiting for approval' }).locator('.request-face').first();
+  await card.click({ trial: true });
+  const { y, height } = (await card.boundingBox())!;
+  const at = [x, Math.round(y + height / 2)] as [number, number];
+  // The request that opens has its commands there.
+  await page.setViewportSize({ width: 390, height: at[1] + 38 });
+  await stretchTime(phone);
+  await page.touchscreen.tap(...at);
+  await settled(phone);
+  await tapAgain(phone, at, command);
+  expect(leavesWaiting(phone)).toBe(before);
+});
+
+test('a second tap on "Choose file", under which lies "Cancel request", withdraws nothing', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, tap } = phone;
+  const before = leavesWaiting(phone);
+  await openState(phone, 'goTabMenu.myrequest', { ESSType: 'LV', menuDescription: 'Leave' });
+  await page
+    .locator('.request-card')
+    .filter({ hasText: 'Waiting for approval' })
+    .locator('.request-face')
+    .first()
+    .click();
+  await tap('Add a file');
+  const choice = page.getByText('Choose file');
+  await choice.click({ trial: true });
+  const { y, height } = (await choice.boundingBox())!;
+  const at = [200, y + height / 2] as [number, number];
+  await stretchTime(phone);
+  await Promise.all([page.waitForEvent('filechooser'), page.touchscreen.tap(...at)]);
+  await page.locator('.sheet').waitFor({ state: 'detached' });
+  await tapAgain(phone, at, 'Cancel request');
+  expect(leavesWaiting(phone)).toBe(before);
 });
 
 test('a stroke over a message of the inbox only shows its buttons, and a tap beside them hides them', async () => {
