@@ -26,7 +26,8 @@ interface ClockScreen {
   onPermissionRefused(): void;
 }
 
-const noticeTime = 1500;
+/** So long the opposite clock waits, too: who taps twice would take back what he has just done. */
+const noticeTime = 5000;
 
 const placeFields = ({ name, address }: Place) => ({
   LocAddrDescriptionL: address?.local ?? '',
