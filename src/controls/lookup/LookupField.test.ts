@@ -326,5 +326,5 @@ test('rows without a name, with numbers for texts or with one code all show, and
   expect(JSON.parse(lookup.value.value!)).toEqual([numeric]);
 
   lookup.type(' Fi ');
-  await vi.waitFor(() => expect(office.sent(searchPath).at(-1)!.field('Code')).toBe(' Fi '), 5000);
+  await vi.waitFor(() => expect(office.sent(searchPath).at(-1)!.field('Code')).toBe('Fi'), 5000);
 });
