@@ -3,7 +3,6 @@ import { numeralIn, replaceAscii, replaceTagbr } from './typedText';
 
 test('a remark loses its symbols and keeps every character that people write', () => {
   expect(replaceAscii('a\u2192b \u{1F600}\u{1F1F9}\u{1F1ED}1\uFE0F\u20E3\u00A9\u200B!')).toBe('ab !');
-  expect(replaceAscii('\u2764\uFE0F')).toBe('');
   const plain = 'Line "1" \\ 2\nลาป่วย ၃ ရက် #5 – 50 %';
   expect(replaceAscii(plain)).toBe(plain);
   expect(replaceAscii('\u2764\uFE0F')).toBe('');
