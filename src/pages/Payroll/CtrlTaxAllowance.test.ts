@@ -82,7 +82,7 @@ test('an attachment is needed only for what is declared, and never to withdraw',
   readMessages();
   enter('LIFE', 0, '0.00');
   await send('SUB');
-  expect([commands(), readMessages()]).toEqual([['INI', 'DEL', 'SUB'], ['Your declaration has been sent.']]);
+  expect([commands(), readMessages()]).toEqual([['INI', 'INI', 'DEL', 'SUB'], ['Your declaration has been sent.']]);
 });
 
 test('a year that the payroll has not opened yet is asked for again', async () => {
@@ -157,7 +157,18 @@ test('a handed-over declaration is loaded and deleted for its own employee and y
   expect(screen.accEmpID.value).toBe('10010');
   await screen.btnCommand('DEL');
   const asked = office.sent(taxPath).map(call => ['MBACT', 'EmployeeID', 'Year'].map(name => call.field(name)).join());
-  expect([asked, request!.status]).toEqual([[`INI,10010,${year}`, 'DEL,10010,'], 'C']);
+  const load = `INI,10010,${year}`;
+  expect([asked, request!.status]).toEqual([[load, load, 'DEL,10010,'], 'C']);
+});
+
+test('a declaration that has been decided on meanwhile is not withdrawn', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const [request] = requestStore(office).requestsOf('10010', 'TAX');
+  const screen = await open({ transactionID: request!.id, TX25_Year: Number(request!.record.year), modeGet: true });
+  requestStore(office).decide(request!, true);
+  await screen.btnCommand('DEL');
+  expect(office.sent(taxPath).map(call => call.field('MBACT'))).toEqual(['INI', 'INI']);
+  expect([screen.commands(), readMessages()]).toEqual([[], [expect.stringContaining('may have changed')]]);
 });
 
 test('an approver reads a declaration that waits, whatever its year, and cannot change it', async () => {

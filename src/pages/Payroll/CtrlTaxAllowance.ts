@@ -60,6 +60,7 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
   const commands = useCommands<MessageList>({
     read: ConfirmAction,
     isTaken: ({ level }) => level === 'W' || level === 'S',
+    standing: () => status.value,
   });
   const { disableContent: DisableContent } = commands;
   if (params.isEssApproval) commands.review(setup);

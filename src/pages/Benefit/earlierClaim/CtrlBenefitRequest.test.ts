@@ -128,6 +128,7 @@ async function openSample(signedInAs: string, params: (id: string) => object = (
   const office = await connectOffice({ signedInAs });
   const request = requestStore(office).requestsOf('10018', 'TC')[0]!;
   return {
+    office,
     request,
     screen: await open({ transactionID: request.id, Type: 'ENT', Group: 'OLD', ...params(request.id) }),
   };
@@ -142,6 +143,13 @@ test('of a waiting claim only remark and attachments can change, and nothing tha
   expense.master.TB17_ChargeInfo = null;
   await screen.btnCommand('DEL');
   expect(request.status).toBe('C');
+});
+
+test('a claim that has been approved meanwhile is not asked to be cancelled by who wanted to withdraw it', async () => {
+  const { office, request, screen } = await openSample('lb0018');
+  requestStore(office).decide(request, true);
+  await screen.btnCommand('DEL');
+  expect([request.status, commandsOf(screen)]).toEqual(['A', ['RQC']]);
 });
 
 test('an approver sends a claim back to be revised', async () => {

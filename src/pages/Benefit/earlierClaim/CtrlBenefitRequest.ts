@@ -157,6 +157,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     };
     const tables = tried.map(expense => expense.tables());
     await commands.run(() => postCommand(query, { Action, SSID: ssid }, tables), {
+      danger: Action === 'DEL' || Action === 'RQC',
       read(results) {
         tried.forEach((expense, index) => {
           const errors = errorsIn(Array.isArray(results) ? results[index] : null);

@@ -11,7 +11,6 @@ import {
 } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
 import { sum } from '@/core/values/sum';
-import { isEmpty } from '@/core/values/values';
 
 /** One kind of insurance: one plan out of several ("C"), or a number of units ("U"). */
 export type InsuranceLine = Present<{
@@ -124,7 +123,7 @@ export function enrolmentOf(data: Omit<EnrolmentReply, 'FlexiBenefit_Master'>): 
     })),
   };
   for (const line of enrolment.FlexiPointDetail) {
-    if (hasPlans(line) && isEmpty(line.TB14_UsedPointEmployee))
+    if (hasPlans(line) && !textOf(line.TB14_UsedPointEmployee))
       line.TB14_UsedPointEmployee = chosenPlan(data.FlexiBenefit_InsuranceMaster, line)?.TB51_PointPerUnit;
     chargeFamily(enrolment, line);
   }

@@ -59,6 +59,12 @@ test('bare lines are charged from their rows; points spent to the last leave zer
         TB14_UsedPointEmployee: '',
         TB14_UsedPoint: 300,
       },
+      {
+        TB02_ReimbursementType: 3,
+        TB51_InsuranceType: 'C',
+        TB14_ActualInsuranceCode: 'A',
+        TB14_UsedPointEmployee: 0,
+      },
     ],
     FlexiBenefit_InsuranceMaster: [{ TB02_ReimbursementType: 3, TB51_InsuranceCode: 'A', TB51_PointPerUnit: '300' }],
     FlexiBenefit_Family: [
