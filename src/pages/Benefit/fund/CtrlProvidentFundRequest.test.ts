@@ -176,12 +176,29 @@ describe('with replies that are as bare as they may be', () => {
     expect([choices.step?.EmployeeRate, ...rates()]).toEqual(['4.50', '4.50', '6']);
     choices.changeFundRate(-1);
     expect(rates()).toEqual([2, '']);
-    choices.chooseMode('C');
     choices.changeFundRate(1);
-    expect(rates()).toEqual([5, '']);
+    expect(rates()).toEqual(['4.50', '6']);
+    choices.changeFundRate(1);
+    expect([...rates(), choices.canChangeRate(1)]).toEqual([5, '', false]);
 
     const { screen: gone } = await openWith(flags, { setup: { PFEmployee: { ...PFEmployee, FundGroupCode: 'OLD' } } });
     expect(gone.choices.value!.detail().ProvidentFund).toMatchObject({ FundGroup: 'OLD', EmployeeRate: '4.50' });
+  });
+
+  test.each([
+    ['that pays nothing', { FundGroupCode: 'G', EmployeeRate: '0.00' }, '0.00'],
+    ['of a group that is no longer offered', { FundGroupCode: 'OLD', EmployeeRate: 5 }, 5],
+    ['who is none yet', { EmployeeRate: 0 }, 2],
+  ])('a member %s finds all as it was when he goes back to his own fund', async (_, own, rate) => {
+    const Investments = [{ InvestmentCode: 'I', InvestmentRate: 100 }];
+    const PFEmployee = { FundCode: '1', InvestmentGroupCode: 'Custom', ...own };
+    const { screen } = await openWith(flags, { setup: { PFEmployee, Investments } });
+    const { chooseFund, detail } = screen.choices.value!;
+    const before = detail();
+    expect(before).toMatchObject({ ProvidentFund: { EmployeeRate: rate }, Investments });
+    chooseFund('2');
+    chooseFund('1');
+    expect(detail()).toEqual(before);
   });
 
   test.each([

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue';
 import { copy } from '@/core/values/copy';
 import { codeOf } from '@/core/values/lookupValues';
-import { numberOf } from '@/core/values/replies';
+import { numberOf, textOf } from '@/core/values/replies';
 import { membership, ownMix, type Beneficiary, type Setup } from './wire';
 
 const addsUp = (shares: Beneficiary['Percent'][]) =>
@@ -46,13 +46,18 @@ export function fundChoices(setup: Setup) {
   const step = computed(() =>
     model.fundRateSelected === ownRate ? (setup.PFEmployee ?? undefined) : steps.value[model.fundRateSelected],
   );
-  /** The number of the next step up or down; there may be none. */
-  function stepBeyond(by: 1 | -1): number {
-    if (model.fundRateSelected !== ownRate) return model.fundRateSelected + by;
-    const rates = steps.value.map(one => numberOf(one.EmployeeRate));
-    const own = numberOf(step.value?.EmployeeRate);
-    return by > 0 ? rates.findIndex(rate => rate > own) : rates.findLastIndex(rate => rate < own);
-  }
+  const isOwnGroup = () =>
+    chosen.FundCode === saved.ProvidentFund.FundCode && chosen.FundGroup === saved.ProvidentFund.FundGroup;
+  /** The steps' numbers in order, and among them the own rate as long as its group is chosen. */
+  const stops = computed(() => {
+    const numbers = steps.value.map((_, number) => number);
+    if (saved.fundRateSelected !== ownRate || !isOwnGroup()) return numbers;
+    const own = numberOf(setup.PFEmployee?.EmployeeRate);
+    const isLower = (number: number) => numberOf(steps.value[number]!.EmployeeRate) < own;
+    return [...numbers.filter(isLower), ownRate, ...numbers.filter(number => !isLower(number))];
+  });
+  /** The next step up or down; there may be none. */
+  const stepBeyond = (by: 1 | -1) => stops.value[stops.value.indexOf(model.fundRateSelected) + by];
   const plans = computed(() => fund.value?.InvestmentPlans ?? []);
   const planOf = (code: string) => plans.value.find(one => one.InvestmentGroupCode === code);
   const plan = computed(() => planOf(chosen.InvestmentGroupCode));
@@ -83,9 +88,11 @@ export function fundChoices(setup: Setup) {
     chosen.FundCode ||= onlyOne(funds.value.map(one => one.FundCode));
     chosen.FundGroup ||= onlyOne(groupCodes());
     chosen.InvestmentGroupCode ||= onlyOne(planCodes());
-    const own = numberOf(setup.PFEmployee.EmployeeRate);
-    model.fundRateSelected = steps.value.findIndex(one => numberOf(one.EmployeeRate) === own);
-    if (!own) model.fundRateSelected = Math.max(0, model.fundRateSelected);
+    const { FundGroupCode, EmployeeRate } = setup.PFEmployee;
+    model.fundRateSelected = steps.value.findIndex(one => numberOf(one.EmployeeRate) === numberOf(EmployeeRate));
+    // Who is no member yet begins with the first step.
+    const hasRate = numberOf(EmployeeRate) || (FundGroupCode && textOf(EmployeeRate));
+    if (!hasRate) model.fundRateSelected = Math.max(0, model.fundRateSelected);
     if (!model.Investments.length) addInvestment();
   }
   if (!model.Beneficiarys.length && setup.AllowEdit) addBeneficiary();
@@ -94,10 +101,9 @@ export function fundChoices(setup: Setup) {
   function chooseGroup(code: string): void {
     chosen.FundGroup = code;
     const isSaved =
-      code === saved.ProvidentFund.FundGroup &&
-      (saved.fundRateSelected === ownRate
-        ? chosen.FundCode === saved.ProvidentFund.FundCode
-        : saved.fundRateSelected < steps.value.length);
+      saved.fundRateSelected === ownRate
+        ? isOwnGroup()
+        : code === saved.ProvidentFund.FundGroup && saved.fundRateSelected < steps.value.length;
     model.fundRateSelected = isSaved ? saved.fundRateSelected : 0;
   }
 
@@ -135,15 +141,21 @@ export function fundChoices(setup: Setup) {
       offerFunds();
     },
     chooseFund(code: string): void {
+      const { FundCode, FundGroup, InvestmentGroupCode } = saved.ProvidentFund;
       chosen.FundCode = code;
+      if (code === FundCode) {
+        // Whoever goes back to his own fund finds what he has there, also what is no longer offered.
+        chosen.InvestmentGroupCode = InvestmentGroupCode;
+        model.Investments = copy(saved.Investments);
+        return chooseGroup(FundGroup);
+      }
       model.Investments = [];
-      chooseGroup(firstOffered(groupCodes(), chosen.FundGroup, saved.ProvidentFund.FundGroup));
-      const wanted = [chosen.InvestmentGroupCode, saved.ProvidentFund.InvestmentGroupCode];
-      chosen.InvestmentGroupCode = firstOffered(planCodes(), ...wanted);
+      chooseGroup(firstOffered(groupCodes(), chosen.FundGroup, FundGroup));
+      chosen.InvestmentGroupCode = firstOffered(planCodes(), chosen.InvestmentGroupCode, InvestmentGroupCode);
     },
-    canChangeRate: (by: 1 | -1) => !!steps.value[stepBeyond(by)],
+    canChangeRate: (by: 1 | -1) => stepBeyond(by) !== undefined,
     changeFundRate(by: 1 | -1): void {
-      if (steps.value[stepBeyond(by)]) model.fundRateSelected = stepBeyond(by);
+      model.fundRateSelected = stepBeyond(by) ?? model.fundRateSelected;
     },
     /** The record as it is sent; a copy, so that a refusal leaves the screen as it is. */
     detail() {
