@@ -21,7 +21,7 @@ function offerField<Settings>(
 ): void {
   offerEntry(name, (set, ...given) => {
     const [method, record] = given;
-    const first = () => dataItem<Field>(set[0], 'lumoFieldObject')!;
+    const first = () => dataItem<Field>(set[0]!, 'lumoFieldObject')!;
     if (method === 'get') return first().getTokens();
     if (method === 'clear' || method === 'add' || method === 'remove') {
       first()[method](record as Row);

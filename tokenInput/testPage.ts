@@ -27,7 +27,7 @@ function open<Widget extends TokenList | TokenListMulti>(
   const sent: Sent[] = [];
   const heard: string[] = [];
   vi.stubGlobal('fetch', (address: string, { method, body }: RequestInit) => {
-    const [url, query] = address.split('?');
+    const [url = '', query] = address.split('?');
     const fields = Object.fromEntries(new URLSearchParams(String(body ?? query)));
     return new Promise((resolve, reject) => {
       const answer = (rows: unknown) => {
@@ -48,7 +48,7 @@ function open<Widget extends TokenList | TokenListMulti>(
   const host = $<HTMLInputElement>('<input id="host">').val(value).appendTo(document.body);
   host.on('change', (_event, reason) => void (reason && heard.push(reason)));
   const call = (...given: unknown[]) =>
-    (host as unknown as Record<string, (...given: unknown[]) => unknown>)[entry](...given);
+    (host as unknown as Record<string, (...given: unknown[]) => unknown>)[entry]!(...given);
   call(source, { animateDropdown: false, ...options });
   const widget: Widget = host.data('lumoFieldObject');
   const box = widget.input_box;

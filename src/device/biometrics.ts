@@ -21,7 +21,7 @@ export async function biometricAvailability(): Promise<BiometricAvailability> {
   if (!isPhone()) return { available: false, problem: 'other' };
   const { BiometricAuth } = await import('@aparajita/capacitor-biometric-auth');
   const { isAvailable, biometryType, code } = await BiometricAuth.checkBiometry();
-  if (isAvailable) return { available: true, kind: kinds[biometryType] };
+  if (isAvailable) return { available: true, kind: kinds[biometryType] ?? 'none' };
   if (code !== 'biometryNotAvailable') return { available: false, problem: problems[code] ?? 'other' };
   // The same code serves a phone without a sensor and a user who keeps the app from using it.
   return { available: false, problem: biometryType === 0 ? 'noHardware' : 'notAllowed' };

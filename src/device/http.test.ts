@@ -15,7 +15,7 @@ function answer(text: string, type: string) {
 }
 
 const json = 'application/json; charset=utf-8';
-const replies = [
+const replies: [text: string, type: string][] = [
   ['{"IsSuccess":true,"Name":"สมชาย"}', json],
   // A record encoded twice, as some handlers answer.
   ['"{\\"IsSuccess\\":true}"', json],
@@ -45,7 +45,7 @@ test('sends forms with files through the phone as a page does', async () => {
   form.append('mode', 'อัปโหลด');
   form.append('file', new File([new Uint8Array([0, 200, 255])], 'a.png', { type: 'image/png' }));
   await send({ url, method: 'POST', body: form });
-  const received = sent.mock.calls[0][1].body as FormData;
+  const received = sent.mock.calls[0]![1].body as FormData;
   const file = received.get('file') as File;
   expect(received.get('mode')).toBe('อัปโหลด');
   expect([file.name, file.type, ...new Uint8Array(await file.arrayBuffer())]).toEqual([

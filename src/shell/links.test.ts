@@ -185,7 +185,7 @@ test('on a phone, a page above the app gives way to the screen that is opened, a
     return { close, options: vi.mocked(windows.openWindow).mock.lastCall![1]! };
   };
   await goto('goTabMenu.inbox');
-  for (const state of ['goTabMenu.inbox', 'goTabMenu.goHome']) {
+  for (const state of ['goTabMenu.inbox', 'goTabMenu.goHome'] as const) {
     const { close } = await open();
     await goto(state);
     expect(openPopups).toEqual([]);

@@ -7,7 +7,7 @@ import { environmentUrl, isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress, resolveAddress, signsIn, writtenAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { registerPopup } from '@/core/screens/popups';
-import type { StateParams } from '@/core/screens/states';
+import type { StateName, StateParams } from '@/core/screens/states';
 import { whileLoading } from '@/core/screens/overlays';
 import { doubtSession } from '@/core/session/sessionCookies';
 import { openInTab } from '@/core/screens/browserTab';
@@ -97,7 +97,7 @@ function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, Referenc
 }
 
 /** The screen behind a menu, with what the item adds for it; nothing when the user lacks the menu. */
-function menuTarget(item: Link): { state: string; params: StateParams } | undefined {
+function menuTarget(item: Link): { state: StateName; params: StateParams } | undefined {
   const { fNotification, DynamicValue, AdditionalParams: additionalParams } = item;
   const url = linkAddress(DynamicValue).replace(environmentUrl(), '~/');
   const from = fNotification ? { fNotification } : {};

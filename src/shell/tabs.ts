@@ -56,10 +56,10 @@ onVisit(() => (appearsInPlace.value = isSwitching));
 
 /** Opens what a tab or an entry of the more menu stands for. */
 export async function switchTo({ state, params }: MenuItem): Promise<void> {
-  if (!isShown(state, params) && !(await mayLeave())) return;
+  if (!state || (!isShown(state, params) && !(await mayLeave()))) return;
   isSwitching = true;
   try {
-    if (state && (await goto(state, params))) isMoreMenuOpen.value = false;
+    if (await goto(state, params)) isMoreMenuOpen.value = false;
   } finally {
     isSwitching = false;
   }

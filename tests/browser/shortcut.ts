@@ -5,6 +5,7 @@ import { showLanguage } from '@/core/session/language';
 import { current, goto } from '@/core/screens/navigation';
 import type { SessionReply } from '@/core/values/outcome';
 import { isLoading, isSplashShown } from '@/core/screens/overlays';
+import { isState } from '@/core/screens/states';
 import { GetClientDetailPath } from '@/core/session/registration';
 import { getSecurityDetailPath } from '@/core/session/session';
 import { takeSessionCookies } from '@/core/session/sessionCookies';
@@ -51,6 +52,7 @@ export async function take({ environment, lang, user, password, state, params }:
     // Who has a gate before him learns nothing of himself yet.
     if (data.cmd === 'nav' && !data.mfa_is_2factor) await getSecurityDetailPath(true);
   }
-  if (state && !(await goto(state, params && { params }))) throw new Error(`The app did not open ${state}`);
+  if (state && !(isState(state) && (await goto(state, params && { params }))))
+    throw new Error(`The app did not open ${state}`);
   await until(() => !isSplashShown.value && !isLoading.value);
 }

@@ -24,7 +24,7 @@ const cutOffAt = 50;
 
 /** Handlers say that nothing matched with one empty row. */
 const isNothing = (rows: Row[], settings: Settings) =>
-  !rows.length || (rows.length === 1 && !codeOf(rows[0], settings) && !descOf(rows[0], settings));
+  !rows.length || (rows.length === 1 && !codeOf(rows[0]!, settings) && !descOf(rows[0]!, settings));
 
 /** The block under the field with a page of results, or with a word about the search. */
 export abstract class Dropdown<Field extends Owner = Owner> {
@@ -109,7 +109,7 @@ export abstract class Dropdown<Field extends Owner = Owner> {
     const { settings, widthCtrl } = this.field;
     const records = this.PData.cut(this.LastResult);
     const shown = records.map(record => this.display(record, this.LastQuery));
-    this.drawn = records.map((record, index) => this.makeRow(record, shown[index], index));
+    this.drawn = records.map((record, index) => this.makeRow(record, shown[index]!, index));
     const list = create('ul', 'ddlList', {}, ...this.drawn.map(row => row.element));
     const width = fitColumns(list, shown, settings, this.measurer, widthCtrl);
     const isCutOff = this.LastResult.length === cutOffAt;

@@ -17,7 +17,7 @@ export const KEY = {
   COMMA: 188,
 };
 
-const printable = [
+const printable: [first: number, last: number][] = [
   [48, 90],
   [96, 111],
   [186, 192],

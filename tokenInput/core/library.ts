@@ -56,7 +56,7 @@ export function stopListening(target: object, events: string): void {
 }
 
 export const toElement = (drawn: Drawn): HTMLElement =>
-  drawn instanceof HTMLElement ? drawn : $((typeof drawn === 'string' ? drawn.trim() : drawn) as string)[0];
+  drawn instanceof HTMLElement ? drawn : $((typeof drawn === 'string' ? drawn.trim() : drawn) as string)[0]!;
 
 export function slideOpen(element: HTMLElement, speed: 'fast' | number): void {
   $(element).hide().slideDown(speed);

@@ -54,7 +54,7 @@ interface OfficeRequest {
 }
 
 function cutAt(whole: string, sign: string): [string, string] {
-  const [before, ...after] = whole.split(sign);
+  const [before = '', ...after] = whole.split(sign);
   return [before, after.join(sign)];
 }
 

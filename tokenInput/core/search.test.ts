@@ -51,8 +51,8 @@ test('one request goes out for each pause, and an older reply is kept but not dr
   await wait(1);
   type('ab');
   await wait(400);
-  await sent[1].answer([row('AB')]);
-  await sent[0].answer([row('A1')]);
+  await sent[1]!.answer([row('AB')]);
+  await sent[0]!.answer([row('A1')]);
   expect(shown('.ddlList > li')).toEqual(['AB']);
   expect(shown('.lumo-field-selected-dropdown-item')).toEqual(['AB']);
   type('a');
@@ -67,8 +67,8 @@ test.each([openSingle, openMulti])('the late list of all does not replace what w
   press(KEY.SPACE);
   type('ab');
   await wait(400);
-  await sent[1].answer([row('AB')]);
-  await sent[0].answer([row('A'), row('AB')]);
+  await sent[1]!.answer([row('AB')]);
+  await sent[0]!.answer([row('A'), row('AB')]);
   expect(shown('.ddlList > li')).toEqual(['AB']);
 });
 
@@ -80,11 +80,11 @@ test('the cache never answers with a failure, or with rows of an earlier filter'
     return sent.length > before;
   };
   asks();
-  await sent[0].answer({ error: 'no list' });
+  await sent[0]!.answer({ error: 'no list' });
   expect(document.querySelector('.ZGLoadBanner')).toBeNull();
   expect(asks()).toBe(true);
   widget.SetFilterActiveStatus(true);
-  await sent[1].answer([row('A')]);
+  await sent[1]!.answer([row('A')]);
   for (const change of [
     () => {},
     () => widget.SetParam1('x'),
@@ -122,7 +122,7 @@ test('the page has its say in address, rows and their look, and its faults stop 
   });
   press(KEY.SPACE);
   expect(sent).toMatchObject([{ url: '/search' }, { url: '/other', fields: { Param2: 'late' } }]);
-  await sent[1].answer([row('A'), row('B', { Desc: '<img src=x>' })]);
+  await sent[1]!.answer([row('A'), row('B', { Desc: '<img src=x>' })]);
   expect([...document.querySelectorAll('.own')].map(item => item.textContent)).toEqual(['<img src=x>']);
 });
 
@@ -133,7 +133,7 @@ test.each([openSingle, openMulti])('a page that clears the field ends the search
   await wait(400);
   expect(shown()).toBe('Searching...');
   widget.clear();
-  await sent[0].answer([row('A')]);
+  await sent[0]!.answer([row('A')]);
   expect(shown()).toBe('');
   type('a');
   widget.clear();
@@ -146,6 +146,6 @@ test('a reply opens nothing once the user has left', async () => {
   type('a');
   await wait(400);
   box.blur();
-  await sent[0].answer([row('A')]);
+  await sent[0]!.answer([row('A')]);
   expect(shown('.ddlList > li')).toEqual([]);
 });

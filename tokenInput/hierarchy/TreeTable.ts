@@ -125,16 +125,17 @@ export class TreeTable {
     if (!node) return;
     const nodes = this.visible();
     const below = nodes[nodes.indexOf(node) + 1];
-    const steps = {
+    const steps: Record<number, () => unknown> = {
       [KEY.DOWN]: () => this.activate(below),
       [KEY.UP]: () => this.activate(nodes[nodes.indexOf(node) - 1]),
       [KEY.RIGHT]: () => (node.isOpen ? this.activate(below) : this.setOpen(node, true)),
       [KEY.LEFT]: () => (node.isOpen ? this.setOpen(node, false) : this.activate(node.parent)),
       [KEY.ENTER]: () => this.choose(node),
     };
-    if (!steps[event.keyCode]) return;
+    const step = steps[event.keyCode];
+    if (!step) return;
     take(event);
-    void steps[event.keyCode]();
+    void step();
   }
 }
 

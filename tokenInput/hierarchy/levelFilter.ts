@@ -40,7 +40,7 @@ function levelRows(levels: Row[], start: number, chosen: (level: number) => void
       'HrchyLevel',
       size(190),
       tick,
-      create('div', 'DetailLevel', size(150), text(levels[place].Desc)),
+      create('div', 'DetailLevel', size(150), text(levels[place]!.Desc)),
     );
   });
 }

@@ -56,7 +56,7 @@ function fitToTable(area: HTMLElement, table: HTMLTableElement, dropdown: HTMLEl
   if (table.offsetWidth >= dropdown.clientWidth) return;
   const cell = create('td', '', {}, create('div', '', { width: px(dropdown.clientWidth), height: '0.5px' }));
   cell.colSpan = 3;
-  table.tBodies[0].append(create('tr', 'trLayout', {}, cell));
+  table.tBodies[0]!.append(create('tr', 'trLayout', {}, cell));
 }
 
 function choose(widget: TreeField, unit: Row): void {

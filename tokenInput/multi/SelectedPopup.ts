@@ -96,7 +96,7 @@ export class SelectedPopup {
     if (!this.field.listValue.length) return;
     this.select_dropdown();
     this.rows = this.PVals.cut(this.field.listValue).map(value => this.makeRow(value));
-    this.rows[0].element.classList.add('FirstValue');
+    this.rows[0]!.element.classList.add('FirstValue');
     const list = create('ul', 'ddlListSelected', {}, ...this.rows.map(row => row.element));
     list.addEventListener('mousemove', ({ target }) => {
       if (!this.field.isOff) this.select_dropdown(this.rows.find(row => row.element.contains(target as Node)));

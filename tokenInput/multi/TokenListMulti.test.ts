@@ -5,9 +5,9 @@ import { openMulti, row, wait } from '../testPage';
 test('stored codes are looked up quietly; an unknown one goes, one on a broken line stays', async () => {
   const { widget, sent, heard } = openMulti({ IsAutoPostBack: 1 }, 'A, B,C,');
   await wait(200);
-  await sent[0].answer([row('A')]);
-  await sent[1].answer([{ Code: '', Desc: '' }]);
-  await sent[2].answer();
+  await sent[0]!.answer([row('A')]);
+  await sent[1]!.answer([{ Code: '', Desc: '' }]);
+  await sent[2]!.answer();
   expect([widget.GetJSON(), heard]).toEqual(['[{"Code":"A","Desc":"Name of A"},{"Code":"C","Desc":"C"}]', []]);
   widget.remove({ Code: 'A' });
   expect([widget.listCode, heard]).toEqual([['C'], ['remove', 'post-back']]);
@@ -18,7 +18,7 @@ test('a new value voids the lookups of the one before, sent or not', async () =>
   await wait(200);
   widget.SetValue('B');
   widget.SetValue(JSON.stringify([row('C'), row('C'), row('')]));
-  await sent[0].answer([row('A')]);
+  await sent[0]!.answer([row('A')]);
   await wait(200);
   expect([widget.listCode, sent.length, box.style.visibility]).toEqual([['C'], 1, '']);
   expect(heard).toEqual(['addAll', 'post-back']);
@@ -28,7 +28,7 @@ test('codes from outside join the chosen ones, and further changes wait for the 
   const { host, widget, sent, heard, press } = openMulti({}, JSON.stringify([row('A')]));
   host.val('B').trigger('change');
   await wait(200);
-  await sent[0].answer([row('B')]);
+  await sent[0]!.answer([row('B')]);
   host.val('[]').trigger('change');
   expect([widget.listCode, heard]).toEqual([['A', 'B'], ['addAjax']]);
   press(KEY.TAB);
@@ -39,7 +39,7 @@ test('codes from outside join the chosen ones, and further changes wait for the 
 test('codes that are no longer found stay in the host input until a value is chosen or removed', async () => {
   const { host, widget, box, sent, heard } = openMulti({}, 'GONE');
   await wait(200);
-  await sent[0].answer([]);
+  await sent[0]!.answer([]);
   box.focus();
   box.blur();
   expect([host.val(), widget.token_list.textContent, heard]).toEqual(['GONE', '0 selected', []]);
@@ -48,7 +48,7 @@ test('codes that are no longer found stay in the host input until a value is cho
 
   widget.SetValue('GONE');
   await wait(200);
-  await sent[1].answer([]);
+  await sent[1]!.answer([]);
   expect([host.val(), widget.listCode]).toEqual(['GONE', []]);
 });
 
@@ -56,12 +56,12 @@ test.each([true, false])('an unknown code goes with the next value, its reply in
   for (const by of ['user', 'page']) {
     const { host, widget, sent } = openMulti({}, 'GONE');
     await wait(200);
-    if (isFirst) await sent[0].answer([]);
+    if (isFirst) await sent[0]!.answer([]);
     if (by === 'user') widget.choose(row('A'));
     else host.val('A').trigger('change');
     await wait(200);
     await sent[1]?.answer([row('A')]);
-    await sent[0].answer([]);
+    await sent[0]!.answer([]);
     expect(host.val()).toBe('[{"Code":"A","Desc":"Name of A"}]');
     document.body.replaceChildren();
   }
@@ -70,8 +70,8 @@ test.each([true, false])('an unknown code goes with the next value, its reply in
 test('a value that is found in part loses nothing on opening', async () => {
   const { host, widget, sent } = openMulti({}, 'A,GONE');
   await wait(200);
-  await sent[1].answer([]);
-  await sent[0].answer([row('A')]);
+  await sent[1]!.answer([]);
+  await sent[0]!.answer([row('A')]);
   expect(widget.listCode).toEqual(['A']);
   expect(host.val()).toBe('[{"Code":"A","Desc":"Name of A"},{"Code":"GONE","Desc":"GONE"}]');
   widget.remove({ Code: 'A' });
@@ -94,12 +94,12 @@ test('a typed code is not chosen on a broken line, and stays in the box to be se
   type('X');
   press(KEY.TAB);
   box.blur();
-  await sent[0].answer();
+  await sent[0]!.answer();
   expect([widget.getTokens(), box.value, widget.token_list.textContent]).toEqual([[], 'X', '']);
   box.focus();
   press(KEY.TAB);
   box.blur();
-  await sent[1].answer([row('X')]);
+  await sent[1]!.answer([row('X')]);
   expect([widget.listCode, box.value, widget.token_list.textContent]).toEqual([['X'], '', '1 selected']);
 });
 
@@ -121,7 +121,7 @@ test('a form that is posted before the last reply lacks no stored code', async (
   widget.add(row('B'));
   expect(posted()).toBe('B,a,C');
   await wait(200);
-  await sent[0].answer([row('A')]);
+  await sent[0]!.answer([row('A')]);
   expect([posted(), widget.listCode]).toEqual(['B,A,C', ['B', 'A']]);
   widget.clear();
   expect(posted()).toBe('');

@@ -10,7 +10,7 @@ test('a stored code is looked up quietly after 200 ms, and later changes notify 
   await wait(199);
   expect(sent).toEqual([]);
   await wait(1);
-  await sent[0].answer([row('A10'), row('A1', { Extra1: ' x ' })]);
+  await sent[0]!.answer([row('A10'), row('A1', { Extra1: ' x ' })]);
   expect([host.val(), heard]).toEqual([
     '[{"Code":"A1","Desc":"Name of A1","HierarchyCode":"","HierarchyLevel":7,"IncludeHierarchy":"Y","MapHierarchy":true,"Extra1":"x","Extra2":""}]',
     [],
@@ -25,13 +25,13 @@ test('only the latest lookup counts, whatever the text box holds by then', async
   widget.SetValue('A');
   widget.SetValue('B');
   box.blur();
-  await sent[1].answer([row('B')]);
-  await sent[0].answer([row('A')]);
+  await sent[1]!.answer([row('B')]);
+  await sent[0]!.answer([row('A')]);
   expect([widget.GetValue(), shown('.ResVal')]).toEqual(['B', ['B']]);
 
   widget.SetValue('C');
   widget.SetValue('');
-  await sent[2].answer([row('C')]);
+  await sent[2]!.answer([row('C')]);
   expect([widget.GetValue(), shown('.ResVal'), box.style.visibility]).toEqual(['', [], '']);
 });
 
@@ -58,14 +58,14 @@ test.each([
   type('zz');
   press(KEY.TAB);
   box.blur();
-  await sent[0].answer(answer);
+  await sent[0]!.answer(answer);
   expect({ code: widget.GetValue(), text: box.value, tokens: shown('.ResVal'), heard }).toEqual(outcome);
 });
 
 test.each([{}, { ctrlMode: 'C' }, { ShowOnlyDesc: 1 }])('a broken line keeps a stored code, with %j', async options => {
   const { widget, box, sent, heard, press } = openSingle(options, "[{'Code':'A'}]");
   await wait(200);
-  await sent[0].answer();
+  await sent[0]!.answer();
   box.focus();
   press(KEY.END);
   box.blur();
@@ -182,7 +182,7 @@ test('a local list is searched by description, without a request', async () => {
 test('a code that the page sets on a broken line is not shown over a blank value', async () => {
   const { widget, box, sent } = openSingle();
   widget.SetValue('B');
-  await sent[0].answer();
+  await sent[0]!.answer();
   expect([box.value, box.style.visibility, widget.GetValue()]).toEqual(['', '', '']);
 });
 
@@ -193,7 +193,7 @@ test.each(['S', 'C'])('tokens that the page replaces on a broken line come back,
   widget.SetValue('C');
   // A form that is saved now stores the code.
   expect([host.val(), heard]).toEqual(['C', ['UpdateHidden']]);
-  await sent[1].answer();
+  await sent[1]!.answer();
   expect([host.val(), shown('.ResVal'), box.value, heard]).toEqual([
     before,
     ['A'],
@@ -203,7 +203,7 @@ test.each(['S', 'C'])('tokens that the page replaces on a broken line come back,
 
   widget.SetValue('D');
   widget.clear();
-  await sent[2].answer();
+  await sent[2]!.answer();
   expect([widget.GetValue(), shown('.ResVal')]).toEqual(['', []]);
 });
 
@@ -219,11 +219,11 @@ test.each([
     { Code: 12, Status: '[]', OUCode: '[]' },
   ];
   press(KEY.SPACE);
-  await sent[0].answer(rows);
+  await sent[0]!.answer(rows);
   expect(shown('.ddlList > li')).toEqual(['', '0', '12']);
   expect(document.querySelector('.ddlList')!.textContent).not.toMatch(/null|undefined|\[\]/);
   widget.SetValue(0);
-  await sent[1].answer(rows);
+  await sent[1]!.answer(rows);
   expect([widget.GetValue(), shown('.ResVal')]).toEqual(['0', ['0']]);
   expect(widget.getTokens()).toMatchObject([{ Code: '0', Desc: '', HierarchyCode: '', ...rest }]);
 });
@@ -264,7 +264,7 @@ test('a stored code gets its description, and keeps the level and the flags besi
   const { widget, sent } = openSingle({}, "[{'Code':'A','IncludeHierarchy':'Y','MapHierarchy':'false'}]");
   widget.SetStatus('3');
   await wait(200);
-  await sent[0].answer([row('A')]);
+  await sent[0]!.answer([row('A')]);
   expect(widget.getTokens()).toMatchObject([{ Desc: 'Name of A', HierarchyLevel: '3', MapHierarchy: 'false' }]);
 });
 
@@ -275,7 +275,7 @@ test.each([
 ])('the form is posted once, with the value that the page has set, answered with $answer', async outcome => {
   const { widget, sent, heard } = openSingle({ IsAutoPostBack: 1 }, stored('A'));
   widget.SetValue('B');
-  await sent[0].answer(outcome.answer);
+  await sent[0]!.answer(outcome.answer);
   expect([widget.GetValue(), heard]).toEqual([outcome.code, outcome.heard]);
 });
 

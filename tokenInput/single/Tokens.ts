@@ -51,7 +51,7 @@ export class Tokens {
     const token = { element, record, saved };
     const place = Math.min(wantedPlace, boxPlace);
     setDataItem(element, 'record', record);
-    (place === boxPlace ? this.input_token : this.all[place].element).before(element);
+    (place === boxPlace ? this.input_token : this.all[place]!.element).before(element);
     this.all.splice(place, 0, token);
     this.selected_token_index++;
     this.showDisabled();

@@ -14,7 +14,7 @@ function readData(xml: string): Row[] | undefined {
   const records: Row[] = [];
   const open: string[] = [];
   let textStart = 0;
-  for (const { 0: tag, 1: slash, 2: name, index } of xml.matchAll(/<(\/?)(Datas?|Code|Desc|Status|OUCode)>/g)) {
+  for (const { 0: tag, 1: slash, 2: name = '', index } of xml.matchAll(/<(\/?)(Datas?|Code|Desc|Status|OUCode)>/g)) {
     if (slash) {
       if (open.pop() !== name) return undefined;
       if (open.at(-1) === 'Data') records.at(-1)![name] = xml.slice(textStart, index);
@@ -41,7 +41,7 @@ export function convertXMLtoJSON(xml: string, fields: string[]): string {
   const elements = elementsOf(true);
   const data: Row[] = readData(htmlDecode(xml)) ?? [{}];
   return JSON.stringify(
-    data.map(record => Object.fromEntries(fields.map((field, place) => [field, text(record[elements[place]])]))),
+    data.map(record => Object.fromEntries(fields.map((field, place) => [field, text(record[elements[place]!])]))),
   );
 }
 

@@ -94,9 +94,8 @@ interface Back {
   kept?: Visit['kept'];
 }
 
-async function enter(name: string, given?: StateParams, back?: Back): Promise<boolean> {
-  const state = states.get(name);
-  if (!state) return false;
+async function enter(name: StateName, given?: StateParams, back?: Back): Promise<boolean> {
+  const state = states.get(name)!;
   const owner = ownerOf(state, given);
   const from = current.value;
   const visit: Visit = {
@@ -115,7 +114,7 @@ async function enter(name: string, given?: StateParams, back?: Back): Promise<bo
   if (back) {
     visit.comeBackFrom = from?.state;
     parentPrevious.splice(back.keep);
-  } else if (from && !editions.some(pair => pair.has(from.state.name as StateName) && pair.has(name as StateName))) {
+  } else if (from && !editions.some(pair => pair.has(from.state.name) && pair.has(name))) {
     parentPrevious.push({
       toState: state,
       toParams: visit.params,
@@ -140,7 +139,7 @@ const ownerOf = (state: ScreenState, given?: StateParams) =>
   (state.name === gate && states.get(String(given?.params?.stateTo ?? ''))) || state;
 
 /** Whether `goto` would find the screen there already. */
-export function isShown(name: string, given: StateParams = {}): boolean {
+export function isShown(name: StateName, given: StateParams = {}): boolean {
   const visit = current.value;
   if (visit?.state.name !== name) return false;
   const accepted = acceptedParams(visit.state, given, ownerOf(visit.state, given));
@@ -156,7 +155,7 @@ function browseType(address: string): string | undefined {
  * Opens a screen by name. Resolves once it is drawn, with true, or at once when the app is already there;
  * with false when it may not or cannot be entered.
  */
-export async function goto(name: string, given?: StateParams): Promise<boolean> {
+export async function goto(name: StateName, given?: StateParams): Promise<boolean> {
   if (isShown(name, given)) {
     // It may lie under a panel of its own.
     closePopups('sheet');
@@ -176,7 +175,7 @@ export async function goto(name: string, given?: StateParams): Promise<boolean> 
 }
 
 interface WayBack extends Back {
-  name: string;
+  name: StateName;
   params?: StateParams;
 }
 
@@ -195,7 +194,7 @@ function backTarget(): WayBack | null {
   // Never back to the gate itself, but to where it was opened from.
   const keep = backStack.peek()?.fromState.name === gate ? gateBelow(last) : last;
   const step = parentPrevious[keep];
-  const home = { name: 'goTabMenu.goHome', keep: 0 };
+  const home: WayBack = { name: 'goTabMenu.goHome', keep: 0 };
   if (!step) return AppRoot.IsAuthen && !isAt('goTabMenu.goHome') ? home : null;
 
   const { fromState, fromParams, fromKept } = step;

@@ -17,8 +17,7 @@ interface Traits {
   form?: boolean;
 }
 
-export interface ScreenState extends Traits {
-  name: string;
+interface Entry extends Traits {
   /** The screen's piece of the address line. */
   address: string;
   /** The menu that guards the screen; empty when none does. */
@@ -28,10 +27,7 @@ export interface ScreenState extends Traits {
   loader: PageLoader;
   /** The parameters that reach the screen, with their defaults. */
   params: StateParams;
-  inFrame: boolean;
 }
-
-type Entry = Omit<ScreenState, 'name' | 'inFrame'>;
 
 const screen = <Own extends Traits>(
   address: string,
@@ -153,6 +149,11 @@ const table = {
 
 export type StateName = keyof typeof table;
 
+export interface ScreenState extends Entry {
+  name: StateName;
+  inFrame: boolean;
+}
+
 /** The screens on which something is asked for. */
 export type FormName = {
   [Name in StateName]: (typeof table)[Name] extends { form: true } ? Name : never;
@@ -161,6 +162,9 @@ export type FormName = {
 export const states: ReadonlyMap<string, ScreenState> = new Map(
   Object.entries<Entry>(table).map(([name, entry]) => [
     name,
-    { ...entry, name, inFrame: name.startsWith('goTabMenu.') },
+    { ...entry, name: name as StateName, inFrame: name.startsWith('goTabMenu.') },
   ]),
 );
+
+/** For a name that the back office has sent. */
+export const isState = (name: string): name is StateName => states.has(name);

@@ -58,7 +58,7 @@ export function addBridge(
       log.push({ service, method, options });
       // Nothing passes a real bridge but plain data.
       const given = options === undefined ? {} : JSON.parse(JSON.stringify(options));
-      return services[service][method](given);
+      return services[service]![method]!(given);
     },
     nativeCallback(service: string, method: string, options: any, listener: Listener) {
       if (method === 'removeListener') return void listeners.delete(options.callbackId);

@@ -69,6 +69,7 @@ export const cookies: Service = {
     await fetch(`/sandbox/setCookie?${new URLSearchParams({ key, value })}`, { credentials: 'include' });
   },
   clearCookies() {
-    for (const pair of document.cookie.split(';')) document.cookie = `${pair.split('=')[0].trim()}=; max-age=0; path=/`;
+    for (const pair of document.cookie.split(';'))
+      document.cookie = `${pair.replace(/=.*/, '').trim()}=; max-age=0; path=/`;
   },
 };

@@ -53,12 +53,13 @@ export function CtrlListNotification() {
     MenuDescription: computed(
       () => replaceTagbr(getMenuDescription(AppRoot.hMenuAccess, 'ESS0000H19')) || resourceText('MenuNameNotification'),
     ),
-    gotoNotification(
+    async gotoNotification(
       { Type, Description }: Read<typeof notificationGroup>,
       { ESSType, ESSTypeDesc }: Read<typeof notificationEntry>,
     ): Promise<boolean> {
       const params: ListParams = { ESSType, menuDescription: ESSTypeDesc, subMenuDescription: Description };
-      return goto(lists[Type] ?? '', { params: { ...params } });
+      const list = lists[Type];
+      return !!list && goto(list, { params: { ...params } });
     },
   };
 }

@@ -4,6 +4,7 @@ import { RequestFailure, type Fields } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { plainText } from '@/core/known/markup';
+import type { StateName } from '@/core/screens/states';
 import { findMenuAccess } from '@/core/known/menuAccess';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
@@ -17,7 +18,7 @@ import { askGate, loadPinPolicy, type PinPolicy } from './recovery/pinOffice';
 
 /** What the menu in front of the gate hands over; the screen behind it gets all of it. */
 interface GateParams {
-  stateTo?: string;
+  stateTo?: StateName;
   menuCode?: string;
 }
 

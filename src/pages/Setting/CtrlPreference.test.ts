@@ -54,7 +54,7 @@ describe('choosing', () => {
 
 test('Back from a change of role passes over what only the former one opens', async () => {
   await connectOffice({ signedInAs: 'manager' });
-  for (const state of ['goHome', 'leave', 'teamAttendance', 'goPreference']) await goto(`goTabMenu.${state}`);
+  for (const state of ['goHome', 'leave', 'teamAttendance', 'goPreference'] as const) await goto(`goTabMenu.${state}`);
   await Promise.all([CtrlPreference().selectRole(), pick('EMP')]);
   await gotoPreviousScreen();
   expect([current.value?.state.name, AppRoot.RoleID]).toEqual(['goTabMenu.leave', 'EMP']);

@@ -4,6 +4,7 @@ import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
 import { showOutcome } from '@/core/screens/dialogs';
 import { goto, keptForBack } from '@/core/screens/navigation';
+import type { StateName } from '@/core/screens/states';
 import { outcomeOf } from '@/core/values/outcome';
 import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
@@ -27,7 +28,7 @@ const landing = shape({
   IsSelectedNewTab: sent => flagOf(sent ?? true),
 });
 
-const layouts = new Map([
+const layouts = new Map<string, StateName>([
   ['generic', 'goTabMenu.generalSurvey'],
   ['uniform', 'goTabMenu.uniformSurvey'],
 ]);

@@ -179,7 +179,7 @@ test('the picture is the first of those that fit the most choices', async () => 
     ...detailsOf({ C: [chips('Q1'), chips('Q2')] }),
     ImageMapping: [{ CategoryCode: 'C', Mapping }],
   });
-  const picture = () => screen.pictureOf({ ...screen.categories.value[0], CategoryImage: 'plain' });
+  const picture = () => screen.pictureOf({ ...screen.categories.value[0]!, CategoryImage: 'plain' });
   const seen = [picture(), ...['Q1', 'Q2'].map(code => (choose(code, 'one'), picture()))];
   expect(seen).toEqual(['plain', '1', '2']);
 });

@@ -1,14 +1,14 @@
 import { AppRoot } from '@/AppRoot';
 import { getMenuDescription } from '@/core/known/accessRights';
 import { convertDate } from '@/core/values/dates';
-import { states, type FormName } from '@/core/screens/states';
+import { isState, type FormName, type StateName } from '@/core/screens/states';
 import { textOf } from '@/core/values/replies';
 import '@/shell/menus';
 import type { ESSListItem } from './row';
 
 /** The screen that shows a request, with what its kind adds to the hand-over. */
 export interface Opening {
-  state: string;
+  state: StateName;
   params?: Record<string, unknown>;
   /** "2024-12-31", for the screens that ask about days. */
   effectiveDate?: string;
@@ -57,7 +57,7 @@ const shortName = (menuCode: string) => getMenuDescription(AppRoot.hMenuAccess, 
 /** The back office names the screen of a movement. */
 export const movementScreen: Opens = row => {
   const route = textOf(row.MovementRoute);
-  if (!states.has(route)) return undefined;
+  if (!isState(route)) return undefined;
   return {
     state: route,
     params: {

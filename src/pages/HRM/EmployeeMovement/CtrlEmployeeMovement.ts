@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { useLoad } from '@/core/office/loads';
 import { goto, gotoPreviousScreen } from '@/core/screens/navigation';
-import { states } from '@/core/screens/states';
+import { isState } from '@/core/screens/states';
 import { useDebounced } from '@/core/values/debounce';
 import { listOf, textOf, type Present } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
@@ -77,7 +77,7 @@ export function CtrlEmployeeMovement() {
     back: () => (isSearchOpen.value ? (isSearchOpen.value = false) : gotoPreviousScreen()),
 
     async open({ Route, MovementType, ESSMenuCode, Description }: MovementTypeItem): Promise<void> {
-      if (!Route || !states.has(Route)) return;
+      if (!Route || !isState(Route)) return;
       const params = {
         MovementType,
         ESSMenuCode,

@@ -294,7 +294,7 @@ test.each([
   ['cash, and then the company', [toTrading, ['PY30_PaymentOption', picked('CA')], toLogistics], ['', '', '', '']],
 ] as const)('no account number is left under the bank of another: %s', async (_, entries, account) => {
   const { change, record } = await transferTo();
-  for (const [name, value] of entries) await change(name, value);
+  for (const [name, value] of entries as readonly (readonly [string, unknown])[]) await change(name, value);
   const held = ['PY20_BankCode', 'PY21_BranchCode', 'PY30_AccountCode', 'PY30_AccountType'];
   expect(held.map(name => acGetCode(record()[name]))).toEqual(account);
 });

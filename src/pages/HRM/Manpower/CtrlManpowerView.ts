@@ -2,6 +2,7 @@ import { computed, reactive, shallowRef } from 'vue';
 import { useLoad } from '@/core/office/loads';
 import { choose } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
+import { isState } from '@/core/screens/states';
 import { acGetDesc, acGetExtra1, acGetExtra2, acGetExtra3, codeOf } from '@/core/values/lookupValues';
 import { isJson } from '@/core/values/values';
 import { menuRights, menuTitle } from '@/requests/menuRights';
@@ -117,7 +118,7 @@ export function CtrlManpowerView(given: GivenParams = {}) {
 
     async clickOnDropdownList(): Promise<void> {
       const state = await choose(ddlRequest);
-      if (!state || !picked.value) return;
+      if (!state || !isState(state) || !picked.value) return;
       const { OUCode, HierarchyCode, LayerCode, DisplayType } = picked.value;
       const unit = {
         OU01_OUCode: OUCode,
