@@ -34,7 +34,7 @@ const firstNumber = new RegExp(`^([+-]?(?=[.,]?\\d)(?:${withDots.source}|${withC
  * thousands, unless there are none: after a 0, or where `hasThousands` is false.
  */
 export function numeralIn(text: string, hasThousands = true): string {
-  const bare = text.replace(/\s/g, '').replace(/^([+-]?)(?:\p{Sc}|\p{L}{1,3}\.?)/u, '$1');
+  const bare = text.replace(/\s/g, '').replace(/^([+-]?)(?:\p{L}{1,3}\.?)?\p{Sc}?/u, '$1');
   const [, digits = '', exponent = ''] = firstNumber.exec(bare) ?? [];
   const [last, former] = digits.replace(/[^.,]/g, '').split('').reverse();
   const isDecimal = former ? last !== former : last === '.' || !hasThousands || !/[1-9]\d*,\d{3}$/.test(digits);

@@ -159,6 +159,15 @@ test('a waiting claim is saved, and cancelled without a check; an approved one a
   }
 });
 
+test('a claim that does not say whose it is belongs to whom its list names', async () => {
+  const { office } = await connect();
+  office.answer(path, () => ({ Success: true, Data: { Main: { Status: 'WA', HR01_EmployeeID: null } } }));
+  const screen = await open({ transactionID: 'T1' });
+  await screen.btnCommand('DEL');
+  const loads = office.sent(path).filter(call => call.field('mode') === 'GetClaimRequestDetail');
+  expect(loads.map(({ body }) => body.EmployeeID)).toEqual(['10010', '10010']);
+});
+
 test('an approver who comes back to the app reads the claim as it has been corrected meanwhile', async () => {
   const { sample } = await connect('manager');
   const taxi = sample('TRV');

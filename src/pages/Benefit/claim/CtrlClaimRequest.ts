@@ -103,7 +103,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     master.RefID ||= newRefID();
     master.TB02_ReimbursementType ??= ReimbursementType;
     for (const name of ['TB02_ReimbursementTypeDesc', 'ItemDesc']) master[name] ||= configuration.value!.policy[name];
-    rootModel.accEmpID = textOf(master.HR01_EmployeeID);
+    rootModel.accEmpID = textOf(master.HR01_EmployeeID) || rootModel.accEmpID;
     model.length = 0;
     add(master, stored.Details);
   }
