@@ -39,7 +39,7 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
       const plans = data.InsurancePlans;
       // Loaded again after a lost answer, a plan that was picked and has not arrived stays picked.
       if (!model.SelectedItem || data.TransactionStatus) {
-        const assumed = TransactionID ? undefined : plans[0];
+        const assumed = TransactionID || data.TransactionStatus ? undefined : plans[0];
         model.SelectedItem = (plans.find(plan => plan.IsSelected) ?? assumed)?.Code ?? '';
       }
       return { plans, status: data.TransactionStatus, id: TransactionID || data.TransactionId };

@@ -116,7 +116,7 @@ test('a request whose cancellation waits can only be read, and one for a plan th
   const params = { transactionID: 'T1', isEssApproval: true, modeGet: true, item };
   const waiting = await openLoaded(() => CtrlFlexiBenefitRequest({}));
   const approval = await openLoaded(() => CtrlFlexiBenefitRequest({ params }));
-  expect([waiting.isReadonly.value, commandsOf(waiting), waiting.model.SelectedItem]).toEqual([true, [], 'A']);
+  expect([waiting.isReadonly.value, commandsOf(waiting), waiting.model.SelectedItem]).toEqual([true, [], '']);
   expect([approval.shownPlans.value, approval.nameless.value]).toEqual([[], item]);
 });
 

@@ -1,11 +1,12 @@
+import { moneyText } from '@/controls/typing/numberEntry';
 import { flagOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { amountText, answer, date, joined, main, reason, remarks, text, type Lines } from './line';
+import { answer, date, joined, main, reason, remarks, text, type Lines } from './line';
 
 export const claim: Lines = (row, isOwn) => [
   main(row.BenefitClaimDesc),
-  !!row.Unit && { look: 'main', label: resourceText('Requested'), text: amountText(row.Unit) },
-  !!row.Payable && text(amountText(row.Payable), resourceText('Pay')),
+  !!row.Unit && { look: 'main', label: resourceText('Requested'), text: moneyText(row.Unit) },
+  !!row.Payable && text(moneyText(row.Payable), resourceText('Pay')),
   (!isOwn || row.Unit != null) && date(row),
   reason(row, isOwn ? 'SubReason' : 'ReasonDetail'),
   ...remarks(row),

@@ -1,5 +1,5 @@
 import { convertDate } from '@/core/values/dates';
-import { numberOf, textOf } from '@/core/values/replies';
+import { textOf } from '@/core/values/replies';
 import type { ESSListItem } from '../row';
 
 /** One line of what a list says about a request. */
@@ -41,9 +41,3 @@ export const reason = (row: ESSListItem, field = 'ReasonDetail') => text(row[fie
 
 export const answer = (row: ESSListItem): Line => ({ look: 'answer', text: textOf(row.ApproverRemark) });
 export const remarks = (row: ESSListItem): Line[] => [{ look: 'remark', text: textOf(row.Remark) }, answer(row)];
-
-export const amountText = (value: unknown) =>
-  numberOf(value).toLocaleString('en-US', {
-    minimumFractionDigits: 2,
-    maximumFractionDigits: 2,
-  });

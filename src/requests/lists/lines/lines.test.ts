@@ -90,6 +90,7 @@ test.each<[string, object, string[]]>([
           MaritalStatus: 'Married',
         },
         { Description: 'Unchanged', ValueType: 'NUM', ValueFrom: 1, ValueTo: '1' },
+        { Description: 'Unchanged too', ValueType: 'DEC', ValueFrom: 1000, ValueTo: '1000.00' },
         {
           Description: 'Father',
           ValueType: 'CI',

@@ -1,8 +1,9 @@
+import { moneyText } from '@/controls/typing/numberEntry';
 import { convertYear } from '@/core/values/dates';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { builtInText, resourceText, type TextKey } from '@/texts';
 import type { ESSListItem } from '../row';
-import { amountText, answer, date, joined, main, type Line, type Lines } from './line';
+import { answer, date, joined, main, type Line, type Lines } from './line';
 
 /** What a request changes in one allowance. */
 type TaxChange = Present<{
@@ -31,13 +32,14 @@ function changeLines(change: TaxChange): Line[] {
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
   const differs = ([from, to]: readonly unknown[]) => textOf(from) !== textOf(to);
   const amount = (value: unknown) =>
-    isEmpty(value) ? value : joined([type === 'DEC' ? amountText(value) : value, unitOf(type)], ' ');
+    isEmpty(value) ? value : joined([type === 'DEC' ? moneyText(value) : value, unitOf(type)], ' ');
   const withNote = (note: TextKey) => `${name} (${builtInText(note)})`;
 
-  const values = pair('ValueFrom', 'ValueTo');
+  // As they are shown: 1000 and "1000.00" are one amount.
+  const values = pair('ValueFrom', 'ValueTo').map(amount);
   if (differs(values)) {
     if (type === 'CI') lines.push({ look: 'text', label: name, text: deduction(values[1]) });
-    else lines.push(line(name, amount(values[0]), amount(values[1])));
+    else lines.push(line(name, values[0], values[1]));
   }
   const card = pair('TX26D_ValueFrom', 'TX26D_ValueTo');
   if (differs(card)) lines.push(line(type === 'NI' ? name : withNote('IDCard'), ...card));
