@@ -53,8 +53,8 @@ export function CtrlTaxAllowance(params: TaxAllowanceParams = {}) {
       return loadSetup({ ...fields, ...ofVisit }, mayKeep, signal);
     },
   );
-  // What an approver entered would go nowhere: a decision sends nothing of the declaration.
-  const declaration = useDeclaration(setup.data, !!params.isEssApproval);
+  // A decision sends nothing of the declaration, and who may only look sends nothing at all.
+  const declaration = useDeclaration(setup.data, !!params.isEssApproval || !menuRights(screenCode).SUB);
   const { model, isModify, hasChanges, validateData, commandFields, lock } = declaration;
 
   const commands = useCommands<MessageList>({

@@ -25,7 +25,8 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     line: null as InsuranceLine | null,
     isSheetOpen: false,
   });
-  const { disableContent: DisableContent, run } = useCommands({ isTaken: (_, reply) => flagOf(reply.Success) });
+  const { disableContent, run } = useCommands({ isTaken: (_, reply) => flagOf(reply.Success) });
+  const DisableContent = computed(() => disableContent.value || menuRights(pointMenu).SUB === false);
 
   const loaded = useLoad(
     () => ({ EmployeeID: employee.given, MenuCode: pointMenu }),
@@ -68,7 +69,7 @@ export function CtrlFlexiBenefitPointRequest(entry: StateParams) {
     }),
     /** On the page it opens the summary, and there it submits. */
     buttons: computed((): RequestButton[] =>
-      loaded.state.value === 'ready' && !DisableContent.value && menuRights(pointMenu).SUB !== false
+      loaded.state.value === 'ready' && !DisableContent.value
         ? [
             {
               command: 'SUB',

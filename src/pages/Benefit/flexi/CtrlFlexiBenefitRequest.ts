@@ -5,7 +5,6 @@ import { loadData } from '@/core/screens/loadData';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, list, shape, textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
-import { isUnderWay } from '@/requests/codes';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights, menuTitle } from '@/requests/menuRights';
@@ -82,7 +81,8 @@ export function CtrlFlexiBenefitRequest(entry: StateParams) {
       const isViewed = isModeGet && (isEssApproval || !commands.disableContent.value);
       return !DisableContent.value || isViewed ? (loaded.data.value?.id ?? '') : '';
     }),
-    isReadonly: computed(() => DisableContent.value || !!isModeGet || !!isEssApproval || isUnderWay(status.value)),
+    /** No button would send what is picked. */
+    isReadonly: computed(() => !buttons.value.some(({ command }) => command === 'InsuranceSubmit')),
     async btnCommand(command: string): Promise<void> {
       if (isDecision(command)) commands.decide(command, params.$callback);
       else {

@@ -98,7 +98,7 @@ test.each([
   ['a closed enrolment', { AllowEditInRange: false }, [], true],
   ['a waiting request', { HR01_EmployeeID: '10018' }, ['INSURANCECANCEL'], true],
   ['an approval', { HR01_EmployeeID: '10018', isEssApproval: true, modeGet: true }, ['REJ', 'APR'], true],
-  ["a stranger's refused load", { HR01_EmployeeID: '10001' }, [], false],
+  ["a stranger's refused load", { HR01_EmployeeID: '10001' }, [], true],
 ])('the insurance plan as %s', async (_, params, commands, isReadonly) => {
   const office = await connectOffice({ signedInAs: 'manager' });
   const transactionID = 'modeGet' in params && requestStore(office).requestsOf('10018', 'FLEXI')[0]!.id;

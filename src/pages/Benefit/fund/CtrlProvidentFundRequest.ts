@@ -48,7 +48,8 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   const shown = () => ({ reload: isStored.value ? loaded.reload : undefined, standing: () => chosen.value?.Status });
   if (params.isEssApproval) commands.review(loaded);
   const { disableContent } = commands;
-  const isReadonly = computed(() => disableContent.value || isStored.value || choices.value?.setup.AllowEdit === false);
+  const maySubmit = computed(() => !isStored.value && !!choices.value?.setup.AllowEdit && !!menuRights(fundMenu).SUB);
+  const isReadonly = computed(() => disableContent.value || !maySubmit.value);
 
   // A survey keeps its answers until the fund or the plan names another one.
   const surveyCode = computed<string>((held = '') => {
@@ -156,10 +157,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   function commandButtons(): RequestButton[] {
     if (disableContent.value) return [];
     if (params.isEssApproval) return approvalButtons();
-    const { RQC, RQCDesc, SUB, SUBDesc } = menuRights(fundMenu);
+    const { RQC, RQCDesc, SUBDesc } = menuRights(fundMenu);
     if (RQC && chosen.value?.Status === 'WA') return [{ command: 'DEL', text: textOf(RQCDesc), look: 'danger' }];
-    const maySubmit = SUB && !isStored.value && choices.value?.setup.AllowEdit;
-    return maySubmit ? [{ command: 'SUB', text: textOf(SUBDesc), look: 'main' }] : [];
+    return maySubmit.value ? [{ command: 'SUB', text: textOf(SUBDesc), look: 'main' }] : [];
   }
 
   const buttons = computed((): RequestButton[] => {
