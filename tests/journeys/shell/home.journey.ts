@@ -11,6 +11,15 @@ test('home shows the day at a glance, and leads on', async () => {
   await tap('Try again');
   await sees('Tanawat Rungrot');
   await sees('Lantern Bay Foods');
+  // The card lies at the screen's end, and its people come into view as it opens.
+  await tap('My team');
+  await page.locator('.home-content').evaluate(content => content.scrollTo(0, 0));
+  await tap('My team');
+  const bottomOf = async (part: string) => {
+    const { y, height } = (await page.locator(part).first().boundingBox())!;
+    return y + height;
+  };
+  await expect.poll(() => bottomOf('.team-section li')).toBeLessThan(await bottomOf('.home-content'));
   await phone.picture('home');
 
   await tap('See All');
