@@ -140,10 +140,12 @@ test.each<[fields: Record<string, string>, names: string[]]>([
   expect(records.map(({ Desc }: { Desc: string }) => Desc)).toEqual(names);
 });
 
-test('only the texts that were asked for are told', async () => {
+test("the company's wording comes whole, also what nobody asks for", async () => {
   await connectOffice();
-  const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["JoinHere", "Unknown"]' });
-  expect(texts).toMatchObject([{ SC31_ResourceKey: 'JoinHere' }]);
+  const texts = await ask('Handler/GetResourceKey.ashx', { ResourceKeyParam: '["JoinHere"]' });
+  expect(texts.map((text: { SC31_ResourceKey: string }) => text.SC31_ResourceKey)).toEqual(
+    expect.arrayContaining(['JoinHere', 'LeaveType']),
+  );
 });
 
 test.each([

@@ -68,14 +68,14 @@ const rights = (call: Call) => ({
   APY2: true,
   CNL: true,
   VIEW: true,
-  SUBDesc: call.say('Submit', 'ส่งคำขอ'),
-  SAVEDesc: call.say('Save', 'บันทึก'),
-  APY1Desc: call.say('Approve', 'อนุมัติ'),
-  APY2DescREJ: call.say('Reject', 'ไม่อนุมัติ'),
-  APY2DescRQC: call.say('Cancel request', 'ยกเลิกคำขอ'),
-  APY2DescRCQC: call.say('Keep the request', 'ไม่ยกเลิกคำขอแล้ว'),
-  CNLDescREJ: call.say('Reject', 'ไม่อนุมัติ'),
-  CNLDescRQC: call.say('Ask to cancel', 'ขอยกเลิก'),
+  SUBDesc: call.say('Submit', 'ส่งคำขอ', 'တင်သွင်းရန်'),
+  SAVEDesc: call.say('Save', 'บันทึก', 'သိမ်းရန်'),
+  APY1Desc: call.say('Approve', 'อนุมัติ', 'အတည်ပြုရန်'),
+  APY2DescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်'),
+  APY2DescRQC: call.say('Cancel request', 'ยกเลิกคำขอ', 'တောင်းဆိုမှု ပယ်ဖျက်ရန်'),
+  APY2DescRCQC: call.say('Keep the request', 'ไม่ยกเลิกคำขอแล้ว', 'ပယ်ဖျက်မှုကို ရုပ်သိမ်းရန်'),
+  CNLDescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်'),
+  CNLDescRQC: call.say('Ask to cancel', 'ขอยกเลิก', 'ပယ်ဖျက်ရန် တောင်းဆိုရန်'),
 });
 
 const generalCodes = (...rows: [code: string, nameI: string, nameL: string][]) =>

@@ -10,8 +10,6 @@ const textItem = ([key, wording]: [string, Wording]) => ({
 });
 
 export default {
-  'Handler/GetResourceKey.ashx': withoutSignIn(call => {
-    const asked = new Set<string>(JSON.parse(call.field('ResourceKeyParam') || '[]'));
-    return [...wordings].filter(([key]) => asked.has(key)).map(textItem);
-  }),
+  // Also those that nobody asks for: the app takes whatever the reply holds.
+  'Handler/GetResourceKey.ashx': withoutSignIn(() => [...wordings].map(textItem)),
 } satisfies Handlers;

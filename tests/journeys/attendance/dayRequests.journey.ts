@@ -14,7 +14,7 @@ test('an exchange and days off are asked for from their menus, decided, and canc
   const latest = (kind: string) => requestStore(sandbox).requestsOf('10019', kind)[0]!;
 
   await tap('Shift exchange');
-  await pickDays(phone, 'EFF.DATE', tuesday);
+  await pickDays(phone, 'Effective date', tuesday);
   await pick(phone, 'Schedule', '22:00 - 06:00');
   await pick(phone, 'Exchange with Employee', 'Malee Thongdee');
   await pickDays(phone, 'Exchange Date', tuesday);

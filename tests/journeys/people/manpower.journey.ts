@@ -162,7 +162,7 @@ test('of two vacancies that are asked for, one is cancelled and one approved', a
   const { page, sandbox, tap, type, sees, picture } = phone;
   const card = (index: number) => page.locator('.row-card').nth(index);
 
-  await request(phone, 'Manpower Request Budget');
+  await request(phone, 'Manpower budget request');
   await pick(on(phone, card(0)), 'Position', 'Driver');
   await pick(on(phone, card(0)), 'Category', 'Permanent staff');
   await pickDays(on(phone, card(0)), 'Expected date', today());
