@@ -29,7 +29,7 @@ export function shownDay(call: Call, day: string): string {
   return `${date}/${month}/${call.say(year!, String(Number(year) + 543))}`;
 }
 
-/** The past week's working days. Those with an odd badge number have come in today as well. */
+/** The past week's working days, and today, if it is one, for those with an odd badge number. */
 function sampleRecords(call: Call, badge: string): ClockRecord[] {
   const employee = call.company.employees.find(({ code }) => code === badge) ?? call.employee;
   const number = Number(badge.replace(/\D/g, ''));
@@ -41,16 +41,15 @@ function sampleRecords(call: Call, badge: string): ClockRecord[] {
     photo: samplePhoto,
     ...more,
   });
-  const days = daysBetween(dayAfter(today(), -7), dayAfter(today(), -1)).filter(
-    day => workDay(employee, day).type === 'W',
-  );
+  const works = (day: string) => workDay(employee, day).type === 'W';
+  const days = daysBetween(dayAfter(today(), -7), dayAfter(today(), -1)).filter(works);
   const last = days.pop()!;
   const records = [
     ...days.flatMap(day => [record(day, '08', 'I'), record(day, '18', 'O')]),
     record(last, '08', 'I', { mark: 'adjusted', photo: '', distance: 0 }),
     record(last, '12', 'O', { mark: 'outside', distance: 1840 }),
     record(last, '18', 'O', { mark: 'pending' }),
-    ...(number % 2 ? [record(today(), '08', 'I')] : []),
+    ...(number % 2 && works(today()) ? [record(today(), '08', 'I')] : []),
   ];
   return records.filter(({ at }) => at <= wallTime());
 }

@@ -8,7 +8,7 @@ const worded = (call: Call, options: Intl.DateTimeFormatOptions) => {
   return (day: string) => format.format(new Date(`${day}T12:00`));
 };
 
-const askedDay = (call: Call) => call.field('date') || today();
+export const askedDay = (call: Call) => call.field('date') || today();
 
 /** Three weeks before the day that is asked for, and one after it. */
 export function dayStrip(call: Call) {

@@ -12,6 +12,8 @@ interface LeaveType {
   nameL: string;
   /** Days a year. */
   entitlement: number;
+  /** Who alone is entitled to it. */
+  only?: Employee['gender'];
   bases: [Base, ...Base[]];
   /** Whether there are reasons to choose from, or one must be chosen. */
   reason?: 'offered' | 'required';
@@ -29,7 +31,7 @@ interface LeaveType {
   question?: Words;
 }
 
-export const leaveTypes: LeaveType[] = [
+const leaveTypes: LeaveType[] = [
   { code: 'ANN', nameI: 'Annual leave', nameL: 'ลาพักร้อน', entitlement: 12, bases: ['1', '4'], reason: 'offered' },
   {
     code: 'SICK',
@@ -54,6 +56,7 @@ export const leaveTypes: LeaveType[] = [
     nameI: 'Maternity leave',
     nameL: 'ลาคลอดบุตร',
     entitlement: 98,
+    only: 'F',
     bases: ['1'],
     referenceDate: ['Expected date of birth', 'วันที่คาดว่าจะคลอด'],
     lasts: 98,
@@ -63,6 +66,7 @@ export const leaveTypes: LeaveType[] = [
     nameI: 'Ordination leave',
     nameL: 'ลาอุปสมบท',
     entitlement: 15,
+    only: 'M',
     bases: ['1'],
     isRemarkRequired: true,
     declaration: [
@@ -82,6 +86,8 @@ export const leaveTypes: LeaveType[] = [
     minuteStep: 30,
   },
 ];
+
+export const leaveTypesOf = ({ gender }: Employee) => leaveTypes.filter(({ only = gender }) => only === gender);
 
 /** Work away from the office is asked for like a leave, and draws on no entitlement. */
 export const offSiteTypes: LeaveType[] = [

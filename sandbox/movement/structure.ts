@@ -73,10 +73,10 @@ export function termsOf(positionCode: string) {
   };
 }
 
-/** The package of a position, by compensation code. */
+/** The package of a position, by compensation code. A movement lists what a new one adds below what there was. */
 export function packageOf(positionCode: string): Record<string, number> {
   const grade = positions[positionCode]?.grade ?? 0;
-  return { ...(grade >= 6 && { POSITION: grade * 500 }), ...(grade && { LIVING: grade >= 6 ? 1500 : 1000 }) };
+  return { ...(grade >= 6 && { POSITION: 3500 }), ...(grade && { LIVING: 1000 }) };
 }
 
 // prettier-ignore

@@ -1,5 +1,5 @@
 import { needing, rows, type HelpLists } from '../helpList';
-import { leaveLeft, leaveTypes } from '../leaveTypes';
+import { leaveLeft, leaveTypesOf } from '../leaveTypes';
 import { requestStore } from '../requests';
 
 export const leaveReasons = rows(
@@ -19,7 +19,7 @@ export default {
   LVEMP00002: needing(['XmlParam'], call => {
     const [, id = '', day] = /Attr2>(\d+).*Attr3>([\d-]+)/.exec(call.field('XmlParam')) ?? [];
     const employee = call.company.employee(id) ?? call.employee;
-    return leaveTypes.map(type => {
+    return leaveTypesOf(employee).map(type => {
       const left = leaveLeft(requestStore(call.office), employee, type, day);
       return {
         code: type.code,

@@ -1,7 +1,7 @@
 import { maySee } from '../../access';
 import type { Employee } from '../../company';
 import { dayFirst, readDay, today } from '../../company/days';
-import { leaveLeft, leaveTypes } from '../../company/leaveTypes';
+import { leaveLeft, leaveTypesOf } from '../../company/leaveTypes';
 import { requestStore } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 
@@ -30,7 +30,7 @@ function rowsOf(call: Call, employee: Employee, year: string) {
     EffectiveDateFromString: dayFirst(`${year}-01-01`),
     EffectiveDateToString: dayFirst(`${year}-12-31`),
   };
-  const limited = leaveTypes.map(type => {
+  const limited = leaveTypesOf(employee).map(type => {
     const left = leaveLeft(requestStore(call.office), employee, type, `${year}-01-01`);
     const indent = shares[type.code]?.ShareHead ? '&nbsp;&nbsp;' : '';
     return {

@@ -1,5 +1,6 @@
 import { maySee } from '../../access';
-import { dayStrip, firstInLastOut, recordsOn, timeLogs } from '../../clock/timeLogs';
+import { askedDay, dayStrip, firstInLastOut, recordsOn, timeLogs } from '../../clock/timeLogs';
+import { isWorkingDay } from '../../company/workSchedule';
 import { byMode, type Call, type Handler, type Handlers } from '../../handler';
 import { envelope } from '../../replies';
 
@@ -25,8 +26,17 @@ function membersOf(call: Call) {
   return [...team, ...hands];
 }
 
-const groupNames = { ONT: ['On time', 'ตรงเวลา'], LATE: ['Late', 'มาสาย'], ABS: ['Not in', 'ยังไม่เข้างาน'] } as const;
-const groupOf = (timeIn: string) => (!timeIn ? 'ABS' : timeIn > '08:30' ? 'LATE' : 'ONT');
+const groupNames = {
+  ONT: ['On time', 'ตรงเวลา'],
+  LATE: ['Late', 'มาสาย'],
+  ABS: ['Not in', 'ยังไม่เข้างาน'],
+  OFF: ['Day off', 'วันหยุด'],
+} as const;
+
+function groupOf(timeIn: string, day: string): keyof typeof groupNames {
+  if (timeIn) return timeIn > '08:30' ? 'LATE' : 'ONT';
+  return isWorkingDay(day) ? 'ABS' : 'OFF';
+}
 
 /** A group comes with all its pages so far. */
 function employeeGroups(call: Call) {
@@ -39,7 +49,7 @@ function employeeGroups(call: Call) {
     )
     .map(member => {
       const { TimeIn, TimeInOut } = firstInLastOut(recordsOn(call, member.EmpCode));
-      return { group: groupOf(TimeIn), row: { ...member, TimeInOut } };
+      return { group: groupOf(TimeIn, askedDay(call)), row: { ...member, TimeInOut } };
     });
   return Object.entries(groupNames).map(([Code, [nameI, nameL]]) => {
     const all = found.filter(({ group }) => group === Code).map(({ row }) => row);

@@ -150,7 +150,7 @@ test('a new position brings its defaults and its package; allowances are added, 
   expect(sent).toMatchObject({ OU04_PositionCode: 'SOF', HR05_Salary: 45_000, HR02_UserDefineField01: 'B-12' });
   const states = (list: Record<string, unknown>[]) => list.map(row => `${row.PY09_CompensationCode} ${row.SDataState}`);
   expect(states(allowances!.AdditionalAllowances)).toEqual(['PHONE E', 'FUEL D', 'HOUSING A']);
-  expect(states(allowances!.PackageAllowances)).toEqual(['LIVING U', 'POSITION A', 'LIVING A']);
+  expect(states(allowances!.PackageAllowances)).toEqual(['LIVING U', 'POSITION A']);
 });
 
 test('defaults that do not come are said above the button, and come with another try', async () => {

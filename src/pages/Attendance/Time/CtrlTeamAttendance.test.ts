@@ -19,7 +19,7 @@ test('a search is undone by erasing it, and by a date from the calendar', async 
   const everybody = shown();
   const searchMalee = async () => {
     screen.textSearch.value = 'malee';
-    await vi.waitFor(() => expect(shown()).toEqual(['ABS head', 'LB0010']));
+    await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(/head$/), 'LB0010']));
   };
   await searchMalee();
   screen.textSearch.value = '';
