@@ -35,7 +35,7 @@ test.each([{ phone: 'android' as const }, { phone: undefined }])(
     await tap('Salary certificate');
     await pick(phone, 'Document detail', String(year - 1));
     await phone.picture('document-viewer');
-    expect(await fetched('DOWNLOAD', 'Download with encryption')).toEqual([
+    expect(await fetched('Download', 'Download with encryption')).toEqual([
       file(new RegExp(`${year - 1}`), "owner's code"),
     ]);
     await tap('Back');
@@ -52,12 +52,12 @@ test.each([{ phone: 'ios' as const }, { phone: undefined }])(
     const { page, tap, type, sees } = phone;
     phone.sandbox.switches.mustEncrypt = true;
     await handOver(phone, 'admin');
-    const download = () => tap('DOWNLOAD');
+    const download = () => tap('Download');
     await openMenu(phone, 'Payroll', 'Tax certificate');
     await enterPin(phone);
     expect(await filesFrom(phone, download)).toEqual([file(/^Form 50/, "owner's code")]);
     await pick(phone, 'Document detail', String(year - 3));
-    await page.getByRole('button', { name: 'DOWNLOAD' }).waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Download' }).waitFor({ state: 'detached' });
     await phone.picture('document-missing');
 
     await pick(phone, 'Employee', 'Malee Thongdee');
