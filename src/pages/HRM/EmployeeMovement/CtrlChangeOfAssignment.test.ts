@@ -40,7 +40,6 @@ describe('defaults', () => {
     expect(screen.allowance.packageRows.value.map(row => `${row.PY09_CompensationCode} ${row.SDataState}`)).toEqual([
       'LIVING U',
       'POSITION A',
-      'LIVING A',
     ]);
     await toSummary();
     expect(summary()).toMatchObject({ Grade: ['<G5>', '<G8>'], Salary: ['30,000.00', '95,000.00'] });
@@ -70,14 +69,14 @@ describe('defaults', () => {
     enter('HR02_MatrixSupervisorID', picked('10001'));
     await change(field, before[field]);
     expect(record()).toEqual({ ...before, HR02_MatrixSupervisorID: picked('10001') });
-    expect(screen.allowance.packageRows.value).toHaveLength(3);
+    expect(screen.allowance.packageRows.value).toHaveLength(2);
   });
 
   test('bring a package that goes with its position, also when none comes in its place', async () => {
     const { office, screen, change } = await assign();
     await change('OU04_PositionCode', picked('SOF'));
     const packaged = () => screen.allowance.packageRows.value.map(row => row.PY09_CompensationCode);
-    expect(packaged()).toEqual(['LIVING', 'POSITION', 'LIVING']);
+    expect(packaged()).toEqual(['LIVING', 'POSITION']);
     proposes(office, {});
     await change('OU04_PositionCode', picked('REP'));
     expect(packaged()).toEqual(['LIVING']);
