@@ -52,13 +52,13 @@ let lastKey = 0;
 const keys = new WeakMap<object, number>();
 
 /** Tells rows apart while their numbers change, without a field that would be sent along. */
-export function keyOf(row: object): number {
+export function rowKeyOf(row: object): number {
   if (!keys.has(row)) keys.set(row, ++lastKey);
   return keys.get(row)!;
 }
 
 /** The name by which the check knows a field of one row. */
-export const fieldOf = (row: object, name: string) => `${name} ${keyOf(row)}`;
+export const fieldOf = (row: object, name: string) => `${name} ${rowKeyOf(row)}`;
 
 /** The check of a form. After a refusal each field that was missing says so, until something is entered. */
 export function useRequiredCheck() {

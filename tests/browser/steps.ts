@@ -22,8 +22,20 @@ export const dayIn = ({ page }: Phone, day: string) => page.locator(`.month-grid
 export const openState = ({ page }: Phone, state: string, params?: Record<string, unknown>) =>
   takeShortcut(page, '/shortcut.js', { state, params });
 
+/** Takes a file into an attachment whose sheet is open. */
+export async function chooseFile({ page, tap, sees }: Phone, name: string): Promise<void> {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
+  await chooser.setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
+  await sees(name);
+}
+
+/** Through the tab bar, which request screens and lists lack. */
 export async function openMenu(phone: Phone, group: string, menu: string): Promise<void> {
-  await phone.tap('More', phone.page.locator('.tab-bar'));
+  const bar = phone.page.locator('.tab-bar');
+  await bar.waitFor().catch(() => {
+    throw new Error('This screen has no tab bar, through which the menus are opened');
+  });
+  await phone.tap('More', bar);
   await phone.tap(group);
   await phone.tap(menu, phone.page.locator('.screen[aria-busy]'));
 }

@@ -4,7 +4,7 @@ import { workDay } from '@sandbox/company/workSchedule';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { dayIn, signIn } from '../../browser/steps';
+import { chooseFile, dayIn, signIn } from '../../browser/steps';
 
 const card = ({ page }: Phone, text: string) => page.locator('.request-card').filter({ hasText: text });
 const group = ({ page }: Phone, name: string) => page.locator('.hub-group').filter({ hasText: name });
@@ -86,9 +86,7 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await tap('Personal business leave');
   await tap('Family matters');
   await tap('Add a file');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-  await chooser.setFiles({ name: 'invitation.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
-  await sees('invitation.pdf');
+  await chooseFile(phone, 'invitation.pdf');
   await phone.picture('leave-filled');
   await tap('Submit');
   await sees('Personal business leave is not paid.');

@@ -2,7 +2,7 @@ import { requestStore } from '@sandbox/company/requests';
 import { nextWorkDay } from '@sandbox/company/workSchedule';
 import { expect, test } from 'vitest';
 import { openPhone } from '../../browser/phone';
-import { acknowledge, handOver, openListed, openState, pickDays } from '../../browser/steps';
+import { acknowledge, chooseFile, handOver, openListed, openState, pickDays } from '../../browser/steps';
 
 test('off-site work is filed, saved, decided and cancelled', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
@@ -27,9 +27,7 @@ test('off-site work is filed, saved, decided and cancelled', async () => {
 
   await openListed(phone, 'My requests', 'Off-site work', 'Customer visit');
   await tap('Add a file');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-  await chooser.setFiles({ name: 'route.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
-  await sees('route.pdf');
+  await chooseFile(phone, 'route.pdf');
   await tap('Save');
   await acknowledge(phone, 'Saved.');
 

@@ -2,7 +2,7 @@ import { claimOf } from '@sandbox/benefits/claims';
 import { requestStore, type CompanyRequest } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, changeUser, openState } from '../../browser/steps';
+import { acknowledge, chooseFile, changeUser, openState } from '../../browser/steps';
 
 const inView = ({ page }: Phone) => page.locator('.claim-slide:not([inert])');
 const sheet = ({ page }: Phone, title: string) => page.getByRole('dialog', { name: title });
@@ -31,9 +31,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
   await addRide(phone, '1250.5');
   await expect.poll(() => totals(phone)).toEqual(['1,250.50', '1,000.00']);
   await tap('Add a file');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-  await chooser.setFiles({ name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('receipt') });
-  await sees('receipt.pdf');
+  await chooseFile(phone, 'receipt.pdf');
   await tap('Add item');
   await addRide(phone, '80');
   await expect.poll(() => totals(phone)).toEqual(['1,330.50', '1,080.00']);

@@ -2,7 +2,7 @@ import { changeOf } from '@sandbox/benefits/fund';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, handOver, openListed, openState, pick } from '../../browser/steps';
+import { acknowledge, chooseFile, handOver, openListed, openState, pick } from '../../browser/steps';
 
 const share = '[inputmode=decimal]';
 
@@ -90,9 +90,7 @@ test(
     await tick('Cheque');
     await go('Next', 'Attachment document');
     await tap('Add a file', page.getByRole('group', { name: 'Bank book' }));
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-    await chooser.setFiles({ name: 'book.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
-    await sees('book.pdf');
+    await chooseFile(phone, 'book.pdf');
     await go('Next', 'Summary');
     await tap('Submit');
     await acknowledge(phone, 'Please insert Beneficiary relation');

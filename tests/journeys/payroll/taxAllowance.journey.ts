@@ -2,7 +2,17 @@ import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { file, filesFrom } from './payrollSteps';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, handOver, openListed, openMenu, openState, phoneEvent, pick, settled } from '../../browser/steps';
+import {
+  acknowledge,
+  chooseFile,
+  handOver,
+  openListed,
+  openMenu,
+  openState,
+  phoneEvent,
+  pick,
+  settled,
+} from '../../browser/steps';
 
 const year = new Date().getFullYear();
 
@@ -17,7 +27,7 @@ async function fillIn(phone: Phone, name: string, steps: () => Promise<unknown>)
 
 test('a marriage, a child and a policy are declared through the summary, and the manager approves', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
-  const { page, sandbox, tap, type, sees } = phone;
+  const { page, sandbox, tap, type } = phone;
   const declared = () => requestStore(sandbox).requestsOf('10010', 'TAX')[0]!;
   await openMenu(phone, 'Payroll', 'Tax allowance');
   await fillIn(phone, 'Parents', async () => undefined);
@@ -47,9 +57,7 @@ test('a marriage, a child and a policy are declared through the summary, and the
   await tap('Close', page.getByRole('dialog'));
   await fillIn(phone, 'Life insurance', async () => {
     await tap('Add a file');
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-    await chooser.setFiles({ name: 'policy.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') });
-    await sees('policy.pdf');
+    await chooseFile(phone, 'policy.pdf');
   });
 
   await tap('Submit');

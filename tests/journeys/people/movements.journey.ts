@@ -5,7 +5,7 @@ import { movementOf } from '@sandbox/movement/employment';
 import { expect, test } from 'vitest';
 import { takeShortcut } from '../../browser/browser';
 import { openPhone } from '../../browser/phone';
-import { acknowledge, openState, pick } from '../../browser/steps';
+import { acknowledge, chooseFile, openState, pick } from '../../browser/steps';
 
 /** A manager on the movement menu, with a back office that sends null for all that is empty. */
 async function openMovements() {
@@ -248,9 +248,7 @@ test('a join date is corrected; a termination with a document is confirmed, and 
   await tap('Next');
   await acknowledge(phone, 'Please upload Identification card');
   await tap('Add a file');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-  await chooser.setFiles({ name: 'card.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-') });
-  await sees('card.pdf');
+  await chooseFile(phone, 'card.pdf');
   await picture('movement-termination-reason');
   await next('Summary');
   await reads('Last working day', /^14\./);

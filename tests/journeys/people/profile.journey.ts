@@ -5,7 +5,7 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { takeShortcut } from '../../browser/browser';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, changeUser, openState, pick } from '../../browser/steps';
+import { acknowledge, chooseFile, changeUser, openState, pick } from '../../browser/steps';
 
 /** The section of the viewer, and the tab of an editor, that are in view. */
 const section = ({ page }: Phone) => page.locator('.profile-section:not([inert])');
@@ -131,8 +131,7 @@ test.each([
   await mobile.pressSequentially('08-1x');
   expect(await mobile.inputValue()).toBe('081');
   await tap('Add a file', tab(phone));
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('Choose file')]);
-  await chooser.setFiles({ name: 'birth.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') });
+  await chooseFile(phone, 'birth.pdf');
   await holds(tab(phone), 'birth.pdf');
   await picture('family-child');
 

@@ -7,7 +7,7 @@ import { outcomeOf } from '@/core/values/outcome';
 import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { resourceText } from '@/texts';
-import { keyedRows, keyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
+import { keyedRows, fieldKeyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
 import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
@@ -82,7 +82,7 @@ export function CtrlTermination(visit: MovementVisit) {
     return {
       record: termination,
       old: isSaved ? withoutOldValues(termination) : termination,
-      attachments: Object.fromEntries(listOf(data?.ATTACH).map(row => [keyOf(row, rowKeys), row])),
+      attachments: Object.fromEntries(listOf(data?.ATTACH).map(row => [fieldKeyOf(row, rowKeys), row])),
       showsAll: true,
       opensSummary: isSaved,
     };

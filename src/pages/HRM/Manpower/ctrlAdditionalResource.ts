@@ -20,7 +20,7 @@ import {
   renumber,
   sentence,
   unitOf,
-  withCodes,
+  sentRow,
   type NumberedRow,
   type RequestUnit,
 } from './rows/unit';
@@ -173,7 +173,7 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
 
     async btnCommand(Action: string): Promise<void> {
       if (refuse(requiredItems)) return;
-      const fields = { Action, data: JSON.stringify([...model.Manpower, ...model.deleted].map(withCodes)), tk: '' };
+      const fields = { Action, data: JSON.stringify([...model.Manpower, ...model.deleted].map(sentRow)), tk: '' };
       const outcome = await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateManpowerNonEmployee.ashx', fields));
       if (outcome?.level !== 'S') return;
       for (const row of model.Manpower) Object.assign(row, existing);

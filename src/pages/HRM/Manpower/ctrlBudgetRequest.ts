@@ -22,7 +22,7 @@ import {
   renumber,
   sentence,
   unitOf,
-  withCodes,
+  sentRow,
   type NumberedRow,
   type RequestUnit,
 } from './rows/unit';
@@ -118,7 +118,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   const latestSummary = new WeakMap<BudgetRequestRow, Promise<unknown>>();
 
   async function getManPower(row: BudgetRequestRow): Promise<void> {
-    const fields = withCodes(row);
+    const fields = sentRow(row);
     const path = 'handler/wm/manpower/GetManpowerRequestSummaryData.ashx';
     const asked = get<Summary>(path, { ...fields, MP02_ViewCode: fields.OU05_CategoryCode });
     latestSummary.set(row, asked);
@@ -211,7 +211,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       if (isDecision(Action)) return commands.decide(Action, params.$callback, byStatedLevel);
       commands.errorData.value = [];
       if (Action === 'SUB' && refuse(() => model.Manpower.flatMap(itemsOf))) return;
-      const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(model.Manpower.map(withCodes)), tk: '' };
+      const fields = { Action, OUCode: unit.OU01_OUCode, data: JSON.stringify(model.Manpower.map(sentRow)), tk: '' };
       await commands.run(() => post('Handler/WM/ManPower/AddOrUpdateTransactionManpowerRequest.ashx', fields), {
         danger: Action === 'DEL',
       });

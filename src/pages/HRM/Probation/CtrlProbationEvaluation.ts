@@ -20,7 +20,7 @@ import {
   askData,
   evaluationHandler,
   evaluatorMenu,
-  keyOf,
+  evaluationKeyOf,
   probationHandler,
   useCaptions,
   useProbationCommands,
@@ -139,7 +139,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     return command(
       () =>
         postJson(`${probationHandler}?mode=SubmitProbationSign`, {
-          Data: [{ ...keyOf(sent), Comment: signature?.comment }],
+          Data: [{ ...evaluationKeyOf(sent), Comment: signature?.comment }],
         }),
       isDone => isDone && loadInformation(),
       { reload: loadInformation },
@@ -172,7 +172,7 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
     ].filter(offered => !!offered);
   });
 
-  const probationers = () => [{ ...keyOf(signSection.value?.sent), EmployeeID: evaluation.EmployeeID }];
+  const probationers = () => [{ ...evaluationKeyOf(signSection.value?.sent), EmployeeID: evaluation.EmployeeID }];
   /** Entries, not ids: a giver who is asked again comes with the next detail. */
   const removed = shallowReactive(new Set<Feedback>());
 

@@ -30,13 +30,13 @@ type ConfigurationMode = 'GetMovementFieldConfig' | 'GetmovementfieldConfig';
 export const readConfiguration = async (mode: ConfigurationMode, MovementType: string, signal: AbortSignal) =>
   needed(await readData<ConfigurationData>(`${commonHandler}?mode=${mode}`, { MovementType }, signal));
 
-export const keyOf = (row: MovementRecord, keys: readonly string[]) =>
+export const fieldKeyOf = (row: MovementRecord, keys: readonly string[]) =>
   textOf(keys.map(key => row[key]).find(value => value));
 
 /** Rows by the first of these members that they have. Of two with one key, the later counts. */
 export function keyedRows(list: MovementRecord[] | null | undefined, ...keys: string[]): Rows {
   const entries = listOf(list).map((row): [string, MovementFieldConfig] => [
-    keyOf(row, keys),
+    fieldKeyOf(row, keys),
     {
       Description: textOf(row.Description),
       IsVisible: flagOf(row.IsVisible),

@@ -31,7 +31,7 @@ export function renumber(rows: NumberedRow[]): void {
   rows.forEach((row, index) => (row.SUID = row.Number = index + 1));
 }
 
-export const withCodes = <Row extends NumberedRow>(row: Row) => ({
+export const sentRow = <Row extends NumberedRow>(row: Row) => ({
   ...withPlainDays(row, ['MP05_EffectiveDateFrom', 'MP06_ExpectedDate']),
   ...unitOf(row as Partial<RequestUnit>),
   MP02_ObjectCode: acGetCode(row.MP02_ObjectCode),

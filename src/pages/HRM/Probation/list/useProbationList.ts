@@ -11,7 +11,7 @@ import { acGetCode } from '@/core/values/lookupValues';
 import { flagOf, numberOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
 import { builtInText } from '@/texts';
-import { askData, keyOf, useCaptions, useProbationCommands } from '../shared/handler';
+import { askData, evaluationKeyOf, useCaptions, useProbationCommands } from '../shared/handler';
 import { broughtBy, loadPage } from '../shared/paging';
 import {
   criteriaOf,
@@ -66,7 +66,7 @@ export function useProbationList({ screenCode, typeGet, ableTab }: ListKind, { p
   const onMulti = ref(false);
   /** By id, since an employee can stand in two groups. */
   const selected = shallowReactive(new Map<string, ProbationListItem>());
-  const selectedEmployeeKeys = () => [...selected.values()].map(keyOf);
+  const selectedEmployeeKeys = () => [...selected.values()].map(evaluationKeyOf);
 
   /** Ends what was asked for another tab, option or search text. */
   let view = new AbortController();

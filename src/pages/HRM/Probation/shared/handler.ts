@@ -23,8 +23,8 @@ export const evaluationKey = {
   PM01_PAPeriod: orNone,
   HR29_OUSequence: orNone,
 };
-export const keyOf = shape(evaluationKey);
-export type EvaluationKey = Read<typeof keyOf>;
+export const evaluationKeyOf = shape(evaluationKey);
+export type EvaluationKey = Read<typeof evaluationKeyOf>;
 
 /** These handlers know no confirmed second call, so a question of theirs is a message like any other. */
 function outcomeFrom(reply: unknown): Outcome {

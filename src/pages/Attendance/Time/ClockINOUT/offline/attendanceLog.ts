@@ -40,7 +40,7 @@ function isOfUser(entry: AttendanceLogEntry, userId: string): boolean {
 }
 
 /** What tells one record from all others. */
-export const keyOf = (entry: AttendanceLogEntry) =>
+export const clockKeyOf = (entry: AttendanceLogEntry) =>
   [plainId(entry.userId), entry.companyCode, entry.dateTime].join('|');
 
 /** The clocks that wait cannot be read. They may be the only copy, so nothing is written in their place. */
@@ -106,6 +106,6 @@ export const addEntry = (entry: AttendanceLogEntry) =>
 
 export const removeEntries = (gone: readonly AttendanceLogEntry[]) =>
   inTurn(async () => {
-    const keys = new Set(gone.map(keyOf));
-    await writeEntries((await readEntries()).filter(entry => !keys.has(keyOf(entry))));
+    const keys = new Set(gone.map(clockKeyOf));
+    await writeEntries((await readEntries()).filter(entry => !keys.has(clockKeyOf(entry))));
   });

@@ -7,7 +7,7 @@ import { hasMenu } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { clockMenu, coordinatesOf, isSessionRefusal, offlineSendings, postClock, verdictOf } from '../clock/wire';
-import { getAttendanceLog, keyOf, photoOf, removeEntries, type AttendanceLogEntry } from './attendanceLog';
+import { getAttendanceLog, clockKeyOf, photoOf, removeEntries, type AttendanceLogEntry } from './attendanceLog';
 
 /** Not offered again before the next sign-in: those that were refused, and sent ones that could not be removed. */
 const settled = new Set<string>();
@@ -86,7 +86,7 @@ async function sendOfflineClockRecords(entries: AttendanceLogEntry[], isStillIn:
       if (isSent) succeedCount++;
       if (remark) remarks.push(`${timeOf(entry)}: ${remark}`);
       if (refusal) refused.set(entry, refusal);
-      if (remark || refusal) settled.add(keyOf(entry));
+      if (remark || refusal) settled.add(clockKeyOf(entry));
     }
   }
 
@@ -103,7 +103,7 @@ async function askToKeep(refusal: string, entries: AttendanceLogEntry[]): Promis
 }
 
 async function remind(): Promise<void> {
-  const entries = (await getAttendanceLog(AppRoot.UserID)).filter(entry => !settled.has(keyOf(entry)));
+  const entries = (await getAttendanceLog(AppRoot.UserID)).filter(entry => !settled.has(clockKeyOf(entry)));
   if (!entries.length || !AppRoot.IsAuthen) return;
   const buttons = [{ text: 'Ok', look: 'main' as const }];
   if (!hasMenu(clockMenu)) return void (await alert(resourceText('MsgDoNotHaveAccessToTimeclockMenu'), { buttons }));
