@@ -23,7 +23,7 @@ export function claimButtons({ Status, isRevise, mayRequestCancel, hasGroup }: S
   const isOpen = ['', 'C', 'QA'].includes(status) || flagOf(isRevise);
   const offered: [isShown: boolean | undefined, button: RequestButton][] = [
     [rights.DEL && status === 'WA', { command: 'DEL', text: textOf(rights.DELDesc), look: 'danger' }],
-    [rights.DEL && status === 'QC', { command: 'DEL', text: textOf(rights.DELRQCDesc), look: 'danger' }],
+    [rights.DEL && status === 'QC', { command: 'DEL', text: textOf(rights.DELRQCDesc), look: 'soft' }],
     [rights.RQC && mayRequestCancel, { command: 'RQC', text: textOf(rights.RQCDesc), look: 'danger' }],
     [rights.EDT && status === 'WA', { command: 'EDT', text: textOf(rights.EDTDesc), look: 'main' }],
     [rights.SUB && isOpen, { command: 'SUB', text: textOf(rights.SUBDesc), look: 'main', disabled: !hasGroup }],

@@ -18,9 +18,11 @@ function question(sent: unknown) {
   const read = sentQuestion(sent);
   const type = textOf(read.AnswerType) || 'RADIO';
   const isMultiple = type === 'MULTIPLE';
-  const isAsked = isMultiple || type === 'RADIO';
+  const isAsked = (isMultiple || type === 'RADIO') && read.Answers.length > 0;
   const given = isMultiple ? read.MultipleAnswers.map(answer => answer.AnswerCode) : [read.UserAnswer];
-  return { ...read, isMultiple, isAsked, chosen: given.filter(Boolean) };
+  /** The survey may have lost an answer since it was chosen. */
+  const isOffered = (code: string) => !isAsked || read.Answers.some(answer => answer.AnswerCode === code);
+  return { ...read, isMultiple, isAsked, chosen: given.filter(code => code && isOffered(code)) };
 }
 type Question = Read<typeof question>;
 
@@ -49,11 +51,12 @@ export function choose(question: Question, code: string): void {
   else if (!isFull(question)) question.chosen.push(code);
 }
 
+/** A question waits for no more answers than it offers. */
 export const isComplete = (survey: Survey) =>
   questionsOf(survey).every(question => {
-    const count = question.chosen.length;
-    if (!question.isMultiple) return count > 0 || !question.isAsked;
-    return count >= Math.max(1, numberOf(question.MinAnswer)) && count <= mostOf(question);
+    const { isAsked, isMultiple, chosen, Answers } = question;
+    const least = isMultiple ? Math.min(Math.max(1, numberOf(question.MinAnswer)), Answers.length) : 1;
+    return !isAsked || (chosen.length >= least && chosen.length <= mostOf(question));
   });
 
 export function submitSurvey(survey: Survey, isTaken: boolean): void {
