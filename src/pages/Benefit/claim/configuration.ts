@@ -1,3 +1,4 @@
+import { readDays } from '@/controls/dates/dateValue';
 import { fieldType } from '@/controls/forms/fieldTypes';
 import { recordCode, recordsOf } from '@/controls/lookup/records';
 import { parseExpression, type Expression } from '@/core/values/expressions';
@@ -194,10 +195,12 @@ export const isReadonly = (field: ClaimField, master: ClaimRecord, item?: ClaimR
 export const missingLine = ({ caption }: ClaimField) => missingText(wordText(caption));
 
 /**
- * What cannot be entered is not missing. An amount of nothing is, also as the "0.00" that an emptied input holds.
+ * What cannot be entered is not missing. An amount of nothing is, also as the "0.00" that an emptied input holds, and a
+ * date that names no day, such as one of the year 1.
  */
 export function isMissing(field: ClaimField, master: ClaimRecord, item?: ClaimRecord): boolean {
   if (!field.isMandatory || !isShown(field, master, item) || isReadonly(field, master, item)) return false;
   const value = (item ?? master)[field.name];
+  if (field.type.endsWith('DATEPICKER')) return !readDays(textOf(value)).length;
   return isAmountField(field) ? !numberOf(value) : isEmpty(value);
 }

@@ -434,10 +434,13 @@ test('a mandatory field is missing only where it can be entered', () => {
     must('Hidden', { IsVisible: false }),
     must('Locked', { IsReadOnly: true }),
     must('Locked by the rest', { ReadOnlyFormula: '!Open()' }),
+    must('No day', { ControlType: 'DATEPICKER' }),
+    must('Day', { ControlType: 'DATEPICKER' }),
   ];
-  const { check, missing } = open({}, { Fields });
+  const days = { 'No day': '/Date(-62135596800000)/', 'Day': '/Date(1705251600000+0700)/' };
+  const { check, missing } = open(days, { Fields });
   check();
-  expect(missing()).toEqual(['Please insert Open']);
+  expect(missing()).toEqual(['Please insert Open', 'Please insert No day']);
 });
 
 test.each([
