@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import type { DropdownChoice } from '@/core/values/lookupValues';
-import { current as shownVisit } from '@/core/screens/navigation';
+import { keptForBack } from '@/core/screens/navigation';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
 import { numberOf } from '@/core/values/replies';
 import type { Position } from '@/device/position';
@@ -11,9 +11,6 @@ import { isInRange, isRough, measure, type Measured } from './range';
 /** A browser tells of the user's refusal only by a position that fails with this code. */
 const permissionDenied = 1;
 
-/** The location that the user has picked himself. It outlasts a look at the map, which is a screen of its own. */
-const pickedCode = ref<string>();
-
 /** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
 export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
   const position = shallowRef<Position>();
@@ -23,7 +20,8 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
     measured.value.filter(one => isInRange(one, tolerance.value, position.value?.accuracy)),
   );
 
-  if (!shownVisit.value?.comeBackFrom) pickedCode.value = undefined;
+  /** The location that the user has picked himself. It outlasts a look at the map, which is a screen of its own. */
+  const pickedCode = keptForBack('location', () => ref<string>());
   /** The location that the way is shown to stays the same, so that its distance can be watched shrinking. */
   const nearestCode = ref<string>();
   const find = (among: Measured[], code?: string) => among.find(({ location }) => location.code === code) ?? among[0];
