@@ -268,6 +268,24 @@ test('a corrected claimable amount goes with an item that it was meant for', () 
   expect(claim.master.PayableAmount).toBe('300.00');
 });
 
+test('a correction changes what follows from it, and no other one', () => {
+  const { master, set } = open({ ...terms, EmployeeTax: 10 });
+  set(master, 'ReceiptAmount', '700');
+  set(master, 'ClaimableAmount', '200');
+  set(master, 'TaxAmount', '5');
+  expect(master).toMatchObject({ ClaimableAmount: '200', PayableAmount: '195.00' });
+  set(master, 'ClaimableAmount', '300');
+  expect(master).toMatchObject({ TaxAmount: 30, PayableAmount: '270.00' });
+
+  const claim = open({ ...terms, isCalVAT: true, VATPercent: 0 }, itemLevel);
+  claim.addDetailList();
+  ['500', '300'].forEach((amount, index) => claim.set(claim.item(index), 'VATReceipt', amount));
+  ['200', '100'].forEach((amount, index) => claim.set(claim.item(index), 'ClaimableAmount', amount));
+  expect(claim.master.PayableAmount).toBe('300.00');
+  claim.set(claim.item(1), 'VATReceipt', '400');
+  expect(claim.master.PayableAmount).toBe('600.00');
+});
+
 test('an answer that was stored with a claim stands too', () => {
   const Options = [option('AutoData', 'ClaimableAmount', 'TB02_ReimbursementType')];
   const stored = { TB02_ReimbursementType: 'A', ReceiptAmount: 700, ClaimableAmount: 300, PayableAmount: 300 };

@@ -1,6 +1,6 @@
 import { ref, shallowReactive, shallowRef } from 'vue';
 import { readDay } from '@/controls/dates/days';
-import { mapValues } from '@/core/values/records';
+import { filledWith, mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
 import { sum } from '@/core/values/sum';
 import { isEmpty, isNull } from '@/core/values/values';
@@ -36,7 +36,8 @@ interface ClaimContext {
 
 const openStatuses = ['', 'C', 'QA', 'True', '1'];
 const figureNames = /^(VAT.*|.*Amount|ClaimableItem|EmployeeTax|PercentOfReceiptPerClaim)$/;
-const followingNames = /^(Approved|Claimable|Tax|Payable)Amount$/;
+/** The amounts that follow from a receipt, each from the one before it. */
+const followingNames = ['ApprovedAmount', 'ClaimableAmount', 'TaxAmount', 'PayableAmount'];
 
 /**
  * One transaction of a claim: its master and items. Each of their amounts has one owner, so that the order of entries
@@ -69,9 +70,17 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   let withoutReceipt = 0;
 
   /** A figure is given anew: what followed from the former one has no say any more. */
-  function forgetKept(name: string): void {
-    if (name !== 'EmployeeTax') return kept.clear();
-    for (const amounts of kept.values()) Object.assign(amounts, { TaxAmount: null, PayableAmount: null });
+  function forgetKept(changed: ClaimRecord, name: string): void {
+    const isTax = name === 'EmployeeTax';
+    const place = followingNames.indexOf(isTax ? 'TaxAmount' : name);
+    const isReceipt = place < 0;
+    // What the user has corrected in another item does not follow from this one.
+    const isCorrected = (record: ClaimRecord) => changed !== master && record !== changed && typed.has(record);
+    for (const [record, amounts] of [...kept]) {
+      if (isTax || (!isReceipt && record === changed))
+        Object.assign(amounts, filledWith(followingNames.slice(place), null));
+      else if (record === master || (isReceipt && !isCorrected(record))) kept.delete(record);
+    }
   }
 
   /** Why the back office has not taken it. Another receipt may well be in order. */
@@ -129,7 +138,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   /** A value that the user or the back office gives. */
   function enter(record: ClaimRecord, name: string, value: unknown, spared?: string[]): boolean {
-    if (figureNames.test(name) && numberOf(value) !== numberOf(record[name])) forgetKept(name);
+    if (figureNames.test(name) && numberOf(value) !== numberOf(record[name])) forgetKept(record, name);
     return write(record, name, value, spared);
   }
 
@@ -253,7 +262,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
       // A 0 typed into an empty field is an entry too.
       if (enter(record, name, value) || isAmountField(fieldNamed(levelOf(record), name))) {
         rules.spare(record, name);
-        if (followingNames.test(name)) kept.set(record, { [name]: value });
+        if (followingNames.includes(name)) kept.set(record, { ...kept.get(record), [name]: value });
       }
       settle();
     },
@@ -261,8 +270,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     addDetailList: () =>
       asSetUp(() => {
         addItem(newItem());
-        if (!numberOf(items.at(-1)!.record.Amount)) return;
-        kept.clear();
+        const { record } = items.at(-1)!;
+        if (!numberOf(record.Amount)) return;
+        forgetKept(record, 'Amount');
         sumReceipts();
       }),
 
@@ -271,7 +281,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
       items.splice(items.indexOf(item), 1);
       rules.drop(item.record);
       if (numberOf(item.record.Amount)) {
-        kept.clear();
+        forgetKept(item.record, 'Amount');
         sumReceipts();
       }
       // Nothing else sums up no items.
