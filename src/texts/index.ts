@@ -64,11 +64,6 @@ export async function loadOtherTables(): Promise<void> {
 /** For a word that comes from outside, and may or may not name one of our texts. */
 export const isTextKey = (word: string): word is TextKey => Object.hasOwn(activeTable.value, word);
 
-/** The built-in text of the current language. */
-export function builtInText(key: TextKey): string {
-  return activeTable.value[key] ?? key;
-}
-
 /** The company's own wording: key, then culture, then text. */
 type ServerTexts = Map<string, Map<string, string>>;
 
@@ -76,6 +71,15 @@ const serverTexts = shallowRef<ServerTexts>(new Map());
 
 export function setServerTexts(texts: ServerTexts): void {
   serverTexts.value = texts;
+}
+
+/** Much of these is English: there the company's wording counts everywhere, or screens would be patchworks. */
+const tablesWithGaps = ['ms-MY', 'my-MM'];
+
+/** The built-in text of the current language. */
+export function builtInText(key: TextKey): string {
+  const filled = tablesWithGaps.includes(AppRoot.Lang) && serverTexts.value.get(key)?.get(AppRoot.Lang);
+  return filled || (activeTable.value[key] ?? key);
 }
 
 /** The company's wording in the current language, else in English; empty where it has none. */

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest';
-import { resourceText } from '@/texts';
+import { expect, onTestFinished, test } from 'vitest';
+import { builtInText, resourceText, switchTable } from '@/texts';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
 import { fetchMissingTexts, getResourceKey } from './serverTexts';
@@ -22,6 +22,17 @@ test.each<[string, Handler, string]>([
   office.answer(handler, answer);
   await getResourceKey();
   expect(resourceText('Close')).toBe(text);
+});
+
+test.each([
+  ['my-MM', 'အချိန် တောင်းဆိုမှုများ'],
+  ['th-TH', 'เวลา'],
+])("in %s the company's wording counts as built-in only where the app's own texts have gaps", async (lang, text) => {
+  await connectOffice({ lang });
+  await switchTable(lang);
+  onTestFinished(() => switchTable('en-US'));
+  await getResourceKey();
+  expect(builtInText('TimeButton')).toBe(text);
 });
 
 test('texts that the start did not get are fetched once somebody has signed in', async () => {
