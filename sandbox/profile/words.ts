@@ -16,8 +16,13 @@ export function nameIn(call: Call, list: keyof typeof lists | readonly HelpRow[]
 export function addressLines(call: Call, information: Row, kind: string) {
   const part = (name: string) => String(information[`HR04_${kind}${name}`] ?? '');
   const places = Object.entries(placeLists).map(([name, list]) => nameIn(call, list, part(name)));
+  const linesIn = (twin: string) =>
+    [1, 2]
+      .map(line => part(`Address${twin}${line}`))
+      .join(' ')
+      .trim();
   return {
-    HR04_Address1: call.say(part('AddressI1') || part('AddressL1'), part('AddressL1')),
+    HR04_Address1: call.say(linesIn('I') || linesIn('L'), linesIn('L')),
     HR04_Address2: [...places, part('ZipCode')].filter(Boolean).join(', '),
   };
 }

@@ -28,7 +28,7 @@ const path = 'HRM/Handler/FamilyHandler.ashx';
 const choicesOf = (rows: OpenRecord[] | null | undefined) =>
   listOf(rows).map(row => ({ value: textOf(row.Code), text: textOf(row.Description) }));
 
-function open(data: FamilyEditorData, context: EditorContext, menucode: string): EditorForm {
+function open(data: FamilyEditorData, context: EditorContext, menucode: string, isApproval: boolean): EditorForm {
   const kit = fieldKit(data.FieldConfig, data.Resource, context.screenCode);
   const transaction = reactive(copy(data.Transaction ?? {}));
   const status = textOf(transaction.Status);
@@ -39,7 +39,7 @@ function open(data: FamilyEditorData, context: EditorContext, menucode: string):
     menucode,
     request: {
       id: textOf(transaction.TransactionID),
-      isPending: isUnderWay(status),
+      isPending: isApproval || isUnderWay(status),
       canCancel: status === 'WA',
       canSubmit: !status,
     },
@@ -94,7 +94,7 @@ export function CtrlFamily({ params = {} }: StateParams = {}) {
       return (reply?.Data ?? null) as FamilyEditorData | null;
     },
 
-    open: (data, context) => open(data, context, ScreenCode ?? ''),
+    open: (data, context) => open(data, context, ScreenCode ?? '', !!handOver.isEssApproval),
     send: (command, body) => postJson(`${path}?mode=${command}`, body),
   });
 }

@@ -240,6 +240,45 @@ test('the approver sees which account is to go, and where else something changes
   }
 });
 
+test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null]>([
+  ['nothing, though the list of banks names their codes', []],
+  ['an account', ['PaymentMethod'], { PY30_AccountCode: '520044447777' }],
+  ['a post code', ['Address'], { HR04_REAZipCode: '74000' }],
+  ['the second line of an address', ['Address'], { HR04_REAAddressL2: 'Floor 3' }],
+  ['the first account', ['PaymentMethod'], {}, { Payment: null }],
+  ['something that nobody can tell', [], { PY30_AccountCode: '1' }, null],
+])('a waiting request changes %s', async (_, expected, asked = {}, today = {}) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const information = { PY20_BankCode: 'RVB', PY30_AccountCode: 1234510018, HR04_REAAddressL1: '1 Rama Road' };
+  office.answer(path, () => ({
+    data: { HR01_EmployeeInformation: [{ ...information, HR04_REAZipCode: '10500', HR04_PEASameREA: 1, ...asked }] },
+    transaction: null,
+  }));
+  office.answer('K5/SysHandler/MobileEmpProfile.ashx', () => ({
+    ...(today && {
+      Payment: [{ PY20_BankDesc: 'Riverside Bank', PY30_AccountCode: '123-4-51001-8' }],
+      Addr: ['Registered address', 'Living address'].map(HR04_AddressTypeDesc => ({
+        HR04_AddressTypeDesc,
+        HR04_AddressDetail: '1 Rama Road, Bangkok 10500',
+      })),
+      MovementFieldConfig: [{ HR55_FieldName: 'PaymentMethod', HR55_isVisible: 'Y' }],
+      ...today,
+    }),
+    Information: null,
+  }));
+  const { editor, form } = await visitEditor(office, CtrlPersonalEditor, {
+    HR01_EmployeeID: '10018',
+    isEssApproval: true,
+  });
+  const { record } = form().addresses;
+  await vi.waitUntil(() => isLookupValue(record.PY20_BankCode) || !today);
+  const changed = form().tabs.filter(isTabChanged);
+  expect([changed.map(({ key }) => key), !!form().caution]).toEqual([expected, !today]);
+  expect(form().tabs[editor.activeTab.value]!.key).toBe(expected[0] ?? 'GeneralInfo');
+  // Nor is a day made up, though no status has come.
+  expect(record.HR01_NewEffectiveDate).toBeUndefined();
+});
+
 test('nothing is loaded without the menu, and no form shown without the layout of addresses', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });
   await visitEditor(office, CtrlPersonalEditor, { screencode: 'EHRM000001' });

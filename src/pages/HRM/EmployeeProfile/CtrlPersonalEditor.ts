@@ -7,6 +7,7 @@ import { copy } from '@/core/values/copy';
 import { listOf } from '@/core/values/replies';
 import { isUnderWay } from '@/requests/codes';
 import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
+import { wording } from '@/texts/wording';
 import { ctrlProfileEditor, type Opened, type ProfileEditorReply } from './editor/ctrlProfileEditor';
 import { captionKey, fieldsIn, firstGap, type EditorField, type FieldGroup, type Gap } from './editor/fields';
 import { ageKeeper } from './editor/rowCalls';
@@ -40,10 +41,18 @@ type Reply = ProfileEditorReply<PersonalData> & { cards?: object | null; bank?: 
 
 const effectiveDate = 'HR01_NewEffectiveDate';
 
+const uncompared = () =>
+  wording({
+    en: 'What stands today could not be loaded, so the changes are not marked.',
+    th: 'โหลดข้อมูลปัจจุบันไม่ได้ จึงไม่มีเครื่องหมายแสดงสิ่งที่เปลี่ยน',
+    ms: 'Butiran semasa tidak dapat dimuatkan, jadi perubahan tidak ditandakan.',
+    my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် ပြောင်းလဲမှုများကို အမှတ်အသား မပြထားပါ။',
+  });
+
 interface Beside {
   addressConfig: AddressConfig;
-  /** What an approver compares with. */
-  profile?: Profile | void;
+  /** What an approver compares with; null when it did not come. */
+  profile?: Profile | null;
 }
 
 function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside): EditorForm & { addresses: Addresses } {
@@ -138,6 +147,7 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
     request,
     text: kit.text,
     lead: { record, groups: [{ fields: [leadField] }] },
+    caution: profile === undefined || comparison ? undefined : uncompared(),
     tabs,
     addresses,
     findGap: () => recordGap() ?? gapInLists(tabs),
@@ -156,9 +166,12 @@ export const CtrlPersonalEditor = ({ params = {} }: StateParams = {}) =>
   ctrlProfileEditor(params, 'EmpProfilePersonal', open, async (signal, EmpID): Promise<Beside> => {
     const [addressConfig, profile] = await Promise.all([
       loadAddressConfig(signal),
-      // The request can be read without it.
+      // The request can be read without it, and shall not wait for it for ever.
       params.isEssApproval
-        ? loadProfile(EmpID, teamMenu, signal).catch(failure => reportFault(failure, signal))
+        ? loadProfile(EmpID, teamMenu, signal, 20_000).catch(failure => {
+            reportFault(failure, signal);
+            return null;
+          })
         : undefined,
     ]);
     return { addressConfig, profile };

@@ -61,7 +61,10 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
 
     open({ reply, more }, context) {
       const kit = fieldKit(reply.fieldconfig, reply.resource, context.screenCode);
-      return open(reply, { ...context, kit, request: requestOf(type, listOf(reply.transaction)[0]) }, more);
+      const request = requestOf(type, listOf(reply.transaction)[0]);
+      // Whatever an approver opens waits, also when its status does not come.
+      if (handOver.isEssApproval) request.isPending = true;
+      return open(reply, { ...context, kit, request }, more);
     },
 
     send: (MDE, body, { screenCode }) =>

@@ -58,6 +58,8 @@ export interface EditorForm {
   lead?: RecordPart;
   tabs: Tab[];
   acknowledgement?: Acknowledgement;
+  /** What an approver has to know before he decides. */
+  caution?: string;
   findGap(): Gap | undefined;
   isChanged(): boolean;
   body(): OpenRecord;
@@ -124,7 +126,9 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
     (_, signal) => kind.load(context, signal),
     (reply, before) => {
       form.value = reply ? kind.open(reply, context) : undefined;
-      if (!reply || !before) activeTab.value = 0;
+      if (reply && before) return;
+      // The mark of a tab further on can lie outside the window.
+      activeTab.value = Math.max(0, isApproval ? (form.value?.tabs.findIndex(isTabChanged) ?? 0) : 0);
     },
   );
 

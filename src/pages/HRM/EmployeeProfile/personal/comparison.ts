@@ -1,25 +1,31 @@
-import { addressField, type AddressKind } from '@/controls/address/address';
+import { addressField, linePairs, type AddressKind, type AddressPart } from '@/controls/address/address';
 import { shownDay } from '@/controls/dates/dateValue';
 import { helpSearchDefaults, resolveCodes } from '@/controls/lookup/helpSearch';
 import { plainCodes } from '@/controls/lookup/records';
 import { reportFault } from '@/core/office/loads';
-import { acGetDesc, isLookupValue } from '@/core/values/lookupValues';
+import { acGetDesc, codeOf, isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { fieldSettings, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
 import type { Profile } from '../viewer/profile';
 
-/** How the employee's profile writes a value. One that only its control can write out cannot be compared. */
-const written: Partial<Record<FieldKind, (value: unknown) => string | undefined>> = {
-  text: textOf,
-  masked: textOf,
-  date: shownDay,
+/** A list may write the code before the name, and the profile either of them alone. */
+function namesOf(choice: unknown): string[] {
+  const [code, name] = [codeOf(choice), textOf(acGetDesc(choice))];
+  return [code, name, (name.startsWith(code) && name.slice(code.length)) || name];
+}
+
+/** How the employee's profile may write a value. One that only its control can write out cannot be compared. */
+const written: Partial<Record<FieldKind, (value: unknown) => string[]>> = {
+  text: value => [textOf(value)],
+  masked: value => [textOf(value)],
+  date: value => [shownDay(value)],
   // A plain code has no name yet.
-  lookup: value => (textOf(value) && !isLookupValue(value) ? undefined : textOf(acGetDesc(value))),
+  lookup: value => (textOf(value) && !isLookupValue(value) ? [] : namesOf(value)),
 };
 
-const essence = (text: unknown) => textOf(text).replace(/[\s-]/g, '');
+const essence = (text: unknown) => textOf(text).replace(/[\s:-]/g, '');
 
-/** Holds a request, which has only new values, against what stands today. */
+/** Holds a request, which has only new values, against what stands today; nothing when that may not be seen. */
 export function compareWith(profile: Profile, record: OpenRecord) {
   const account = profile.list('Payment')[0] ?? (profile.isVisible('PaymentMethod') ? {} : undefined);
   const today: OpenRecord = {
@@ -27,22 +33,26 @@ export function compareWith(profile: Profile, record: OpenRecord) {
     ...(account && { PY20_BankCode: account.PY20_BankDesc, PY30_AccountCode: account.PY30_AccountCode }),
   };
 
+  if (!Object.keys(today).length) return undefined;
+
   return {
     /** The value that a field is to replace, if it is another one; empty where there was none. */
     formerOf({ name, kind }: FieldDescriptor): string | undefined {
-      const now = written[kind]?.(record[name]);
-      if (now === undefined || !(name in today) || today[name] === '#HIDDEN') return undefined;
+      const now = written[kind]?.(record[name]) ?? [];
+      if (!now.length || !(name in today) || today[name] === '#HIDDEN') return undefined;
       const former = kind === 'date' ? shownDay(today[name]) : textOf(today[name]);
-      return essence(now) === essence(former) ? undefined : former;
+      return now.some(text => essence(text) === essence(former)) ? undefined : former;
     },
 
-    /** The profile writes an address as one text, in one of its languages. */
+    /** The profile writes an address as one text, in one of its languages, mostly with the post code. */
     isOtherAddress(kind: AddressKind, title: string): boolean {
-      const former = profile.list('Addr').find(({ HR04_AddressTypeDesc }) => HR04_AddressTypeDesc === title);
-      const lines = (['AddressL1', 'AddressI1', 'AddressO1'] as const)
-        .map(line => essence(record[addressField(kind, line)]))
-        .filter(Boolean);
-      return !!former && !lines.some(line => essence(former.HR04_AddressDetail).includes(line));
+      const row = profile.list('Addr').find(({ HR04_AddressTypeDesc }) => HR04_AddressTypeDesc === title);
+      if (!row) return false;
+      const former = essence(row.HR04_AddressDetail);
+      const partOf = (part: AddressPart) => essence(record[addressField(kind, part)]);
+      const languages = linePairs.map(lines => lines.map(partOf).filter(Boolean)).filter(lines => lines.length);
+      const isMoved = /\D\d{5}(\D|$)/.test(former) && !former.includes(partOf('ZipCode'));
+      return isMoved || (languages.length > 0 && !languages.some(lines => lines.every(line => former.includes(line))));
     },
   };
 }

@@ -137,11 +137,16 @@ export function prepareData(source: Partial<Record<string, unknown>>) {
 
 export type Profile = ReturnType<typeof prepareData>;
 
-export async function loadProfile(HR01_EmployeeID: string, ScreenCode: string, signal: AbortSignal): Promise<Profile> {
+export async function loadProfile(
+  HR01_EmployeeID: string,
+  ScreenCode: string,
+  signal: AbortSignal,
+  timeout?: number,
+): Promise<Profile> {
   const reply = await post<Record<string, unknown> | null>(
     'K5/SysHandler/MobileEmpProfile.ashx',
     { Mode: 'GetMobileMyProfile', HR01_EmployeeID, UserID: AppRoot.UserID, tempCallDataEmp: Date.now(), ScreenCode },
-    { signal },
+    { signal, timeout },
   );
   if (!reply || !hasProp(reply)) throw new RequestFailure('reply');
   return prepareData(reply);
