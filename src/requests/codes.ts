@@ -44,5 +44,8 @@ export type RequestStatus =
   | 'QA'
   | 'C';
 
+/** The request stands: approved, and not cancelled since. */
+export const isApproved = (status: unknown) => ['A', 'QR'].includes(textOf(status));
+
 /** The request waits, or its cancellation does: until then it can only be read. */
 export const isUnderWay = (status: unknown) => ['WA', 'FA', 'QC', 'QF'].includes(textOf(status));

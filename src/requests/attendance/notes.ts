@@ -5,7 +5,7 @@ import { textOf } from '@/core/values/replies';
 import type { OpenRecord } from '../fields/descriptor';
 
 /** A lookup's value counts by its codes, to which its control adds the names. */
-const enteredText = (value: unknown) =>
+export const enteredText = (value: unknown) =>
   isLookupValue(value) ? recordsOf(value).map(recordCode).join() : textOf(value);
 
 /**

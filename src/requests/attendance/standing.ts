@@ -1,6 +1,6 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
-import type { RequestCommand } from '../codes';
+import { isApproved, type RequestCommand } from '../codes';
 import type { KindAccessRight } from './configuration';
 import type { AbsenceKind } from './kind';
 
@@ -21,7 +21,6 @@ export interface Standing {
 export const isProcessing = ({ processingStatus }: Pick<Standing, 'processingStatus'>) =>
   processingStatus === 'W' || processingStatus === 'P';
 
-const isApproved = (status: string) => status === 'A' || status === 'QR';
 const isWaiting = (status: string) => status === 'P' || status === 'QC';
 
 /** Whether the user's rights leave nothing to do with the request as it stands. */

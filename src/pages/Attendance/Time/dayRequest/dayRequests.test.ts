@@ -16,6 +16,9 @@ test.each([
   [{ status: '' }, 'SUB', true],
   [{ status: 'P' }, 'SUB', true],
   [{ status: 'RJ' }, 'SUB', true],
+  [{ status: 'A' }, '', true],
+  [{ status: 'QR' }, '', true],
+  [{ status: 'A', hasChange: true }, 'SUB', true],
   [{ status: 'RJ', isViewed: true }, '', false],
   [{ status: 'WA' }, 'CNL', false],
   [{ status: 'WA', isEditor: false }, '', false],
@@ -25,7 +28,8 @@ test.each([
   [{ status: 'WA', processingStatus: 'W' }, '', false],
   [{ status: '', right: {} }, '', false],
 ])('%o offers "%s"; it can be filled in: %s', (more, commands, isOpen) => {
-  const standing = { isEditor: true, right: { SUB: true, APY2: true }, processingStatus: '', isViewed: false, ...more };
+  const right = { SUB: true, APY2: true };
+  const standing = { isEditor: true, right, processingStatus: '', isViewed: false, hasChange: false, ...more };
   const offered = ownerButtons(standing).map(({ command }) => command);
   expect([offered.join(' '), !isLocked(standing)]).toEqual([commands, isOpen]);
 });
@@ -159,6 +163,23 @@ describe('planned days off', () => {
     screen.chooseLastDate(monday);
     await loaded();
     expect([screen.model.value.PDORemark, buttons()]).toEqual(['Instead of Saturday', 'CNL']);
+  });
+
+  test('that are approved are not filed a second time as they are', async () => {
+    const { screen, buttons } = await open(() => {
+      const approved = { TransID: '1', PDOStatus: 'A', PDOReason: 'FAMILY', DateFrom: monday, DateTo: monday };
+      return (amendGet(approved), { effectiveDate: [monday] });
+    });
+    const { model } = screen;
+    expect([model.value.PDOStatus, screen.isReadonly.value, buttons()]).toEqual(['A', false, '']);
+    // The field itself names a plain code.
+    model.value.PDOReason = picked('FAMILY');
+    expect(buttons()).toBe('');
+    model.value.PDORemark = 'Moving house';
+    expect(buttons()).toBe('SUB');
+    model.value.PDORemark = '';
+    screen.chooseLastDate(tuesday);
+    expect([model.value.PDOStatus, buttons()]).toEqual(['', 'SUB']);
   });
 
   test('keep what was entered whatever the days, and start anew on an end before the start', async () => {

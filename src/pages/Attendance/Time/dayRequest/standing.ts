@@ -2,7 +2,7 @@ import { flagOf, textOf } from '@/core/values/replies';
 import type { KindAccessRight } from '@/requests/attendance/configuration';
 import { isProcessing } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
-import { isUnderWay } from '@/requests/codes';
+import { isApproved, isUnderWay } from '@/requests/codes';
 
 /** All that decides on what can be done with a shift exchange or a planned day off. */
 export interface DayStanding {
@@ -13,6 +13,8 @@ export interface DayStanding {
   processingStatus: string;
   /** It is only looked at: opened from a list, or it is somebody else's. */
   isViewed: boolean;
+  /** The user has changed what stands on the day. */
+  hasChange: boolean;
 }
 
 /** What stands on the day can be sent, anew or with its changes. */
@@ -23,12 +25,14 @@ const maySubmit = (standing: DayStanding) =>
 export const isLocked = (standing: DayStanding) => !maySubmit(standing) || ['W', 'C'].includes(standing.status);
 
 export function ownerButtons(standing: DayStanding): RequestButton[] {
-  const { status, isEditor, right } = standing;
+  const { status, isEditor, right, hasChange } = standing;
   const isWaiting = status === 'WA' || status === 'W';
   const canCancel = isWaiting && flagOf(right.APY2) && isEditor && !isProcessing(standing);
+  // What has been approved would be filed a second time.
+  const canSubmit = maySubmit(standing) && (hasChange || !isApproved(status));
   const buttons: (RequestButton | false)[] = [
     canCancel && { command: 'CNL', text: textOf(right.APY2DescRQC), look: 'danger' },
-    maySubmit(standing) && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main' },
+    canSubmit && { command: 'SUB', text: textOf(right.SUBDesc), look: 'main' },
   ];
   return buttons.filter(button => button !== false);
 }

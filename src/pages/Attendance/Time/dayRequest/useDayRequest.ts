@@ -1,4 +1,4 @@
-import { computed, ref, watch, type Ref } from 'vue';
+import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { RequestFailure, post } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
@@ -8,7 +8,7 @@ import { hasProp } from '@/core/values/values';
 import { defaultReason } from '@/requests/attendance/configuration';
 import type { RequestDates } from '@/requests/attendance/dates';
 import type { AttendanceKind } from '@/requests/attendance/kind';
-import { useNotes } from '@/requests/attendance/notes';
+import { enteredText, useNotes } from '@/requests/attendance/notes';
 import { dataText } from '@/requests/attendance/record';
 import { isProcessing } from '@/requests/attendance/standing';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
@@ -51,12 +51,16 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
   }
 
   const model: Ref<OpenRecord> = ref({});
+  const enteredIn = (record: OpenRecord) => Object.keys(kind.read({})).map(name => enteredText(record[name]));
+  /** What stood in the form before the user has changed anything. */
+  const begun = shallowRef<string[]>([]);
   const { keep, notesFor } = useNotes(() => kind.notes, empID);
   /** Begins with the record of a get, or a new request. */
   function begin(found: OpenRecord = {}): void {
     keep(model.value);
     const record = formOf(found);
     model.value = { ...record, ...notesFor(record) };
+    begun.value = enteredIn(model.value);
   }
   begin();
   watch(configured.data, () => begin(), { once: true, flush: 'sync' });
@@ -93,6 +97,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
     right: configuration.value.accessRight[kind.rights] ?? {},
     processingStatus: textOf(model.value.processingStatus) || context.value.processingStatus,
     isViewed: isModeGet || isOthers.value,
+    hasChange: enteredIn(model.value).join('\n') !== begun.value.join('\n'),
   }));
   /** Whatever stands on a day, another one can be looked at. */
   const areDaysFixed = computed(() => isModeGet || disableContent.value);

@@ -1,7 +1,7 @@
 import { flagOf } from '@/core/values/replies';
 import { isProcessing } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
-import { isUnderWay } from '@/requests/codes';
+import { isApproved, isUnderWay } from '@/requests/codes';
 import type { EntrySetup } from './setup';
 
 /** All that decides on what the owner can do with a time entry. */
@@ -14,7 +14,6 @@ export interface EntryStanding {
 }
 
 const isWaiting = (status: string) => status === 'WA' || status === 'W';
-const isApproved = (status: string) => status === 'A' || status === 'QR';
 
 /** What is entered can be sent. */
 function maySubmit(standing: EntryStanding, setup: EntrySetup): boolean {
