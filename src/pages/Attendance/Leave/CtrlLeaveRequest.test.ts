@@ -246,6 +246,27 @@ describe('a new leave', () => {
     await fill('ANN');
     request.slide.value.chooseBaseType('S');
     expect(leave().SessionType).toBe('AM');
+
+    const letGo = holdBack('MyCalendar');
+    const { chooseType, chooseBaseType, leave: late } = visit(() => CtrlLeaveRequest()).slide.value;
+    chooseType(picked('ANN'));
+    chooseBaseType('S');
+    letGo();
+    await vi.waitFor(() => expect(late.SessionType).toBe('AM'));
+  });
+
+  test("has its type's reference date again once the reason that brought another is corrected", async () => {
+    const { office, request, leave, fill } = await open('employee');
+    const rules = Array.from({ length: 17 }, (_, table) =>
+      table === 12 ? [{ Code: 'REF', DateData: '05/05/2026' }] : [],
+    );
+    office.answer('HelpSearch/acEvenDependLeave.ashx', () => rules);
+    office.answer('HelpSearch/acEvenDependReason.ashx', () => [[{ DateData: '05/04/2026' }]]);
+    await fill('CARE');
+    request.slide.value.chooseReason(picked('FAM'));
+    await vi.waitFor(() => expect(leave().RefDate).toBe('2026-04-05'));
+    request.slide.value.chooseReason(picked('OTH'));
+    expect(leave().RefDate).toBe('2026-05-05');
   });
 
   test('is not refused for a reason where its type has none', async () => {

@@ -65,6 +65,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
   /** What the back office has proposed last, to be told from what the user has entered since. */
   const proposed = { lastDay: '', reasonsDate: '' };
+  /** The reference date that the reason's has taken the place of. */
+  let formerDate = '';
 
   const endDate = useFollowUp(
     () =>
@@ -129,7 +131,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     found => {
       if (!found) return;
       awaited.value.reasonDate = false;
-      if (found.day) record.RefDate = proposed.reasonsDate = found.day;
+      if (!found.day) return;
+      formerDate = record.RefDate;
+      record.RefDate = proposed.reasonsDate = found.day;
     },
   );
 
@@ -211,7 +215,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     record.LVReason = value ?? '';
     if (isSame || isExisting) return;
     if (hasOtherDetails) record.LVSubReason = '';
-    if (record.RefDate === proposed.reasonsDate) record.RefDate = '';
+    if (proposed.reasonsDate && record.RefDate === proposed.reasonsDate) record.RefDate = formerDate;
     proposed.reasonsDate = '';
     awaited.value.reasonDate = true;
   }
@@ -223,17 +227,17 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     Object.assign(awaited.value, { typeDate: false, reasonDate: false });
   }
 
-  /** Some companies have codes of their own for the halves of a day. */
-  function firstSession(): string {
+  /** Some companies have codes of their own for the halves of a day, which may come after the type's rules. */
+  function settleSession(): void {
     const codes = facts.sessions.value.map(({ code }) => textOf(code));
-    return codes.includes('F') ? 'F' : (codes[0] ?? 'F');
+    if (record.BaseType !== 'S') record.SessionType = 'W';
+    else if (!codes.includes(record.SessionType)) record.SessionType = codes.includes('F') ? 'F' : (codes[0] ?? 'F');
   }
 
   function chooseBaseType(base: BaseType): void {
     if (base !== record.BaseType) clearTimes();
     record.BaseType = base;
-    if (base !== 'S') record.SessionType = 'W';
-    else if (record.SessionType === 'W') record.SessionType = firstSession();
+    settleSession();
   }
 
   function takeDates(dates: RequestDates, asksEndDate: boolean): void {
@@ -302,6 +306,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       dayBeside(record.DateFrom, 1) < record.DateTo,
   );
   if (!isExisting) {
+    watch(facts.sessions, settleSession, atOnce);
     watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
     // The days that such a leave makes up for are the employee's own.
     watch(empID, () => facts.isMultiReason.value && chooseReason(''), atOnce);
