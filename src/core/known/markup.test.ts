@@ -36,7 +36,7 @@ it.each([
   ],
 ])('reads the tags of %j', (written, markup) => expect(withAngles(written)).toBe(markup));
 
-it.each(['[Important] Canteen closed [Friday, 3 pm]', '[HR] [B] or [ A ], [Price = 5], []'])(
+it.each(['[Important] Canteen closed [Friday, 3 pm]', '[HR] [B] or [ A ], [Price = 5], []', ':] See [below'])(
   'leaves the brackets around the words of %j',
   written => expect(plainText(withAngles(written))).toBe(written),
 );

@@ -147,12 +147,16 @@ function isTag(content: string, markup: string): boolean {
   return /^[/!]/.test(content) || !!attributes || isAlone || (!!name && markup.includes(`[/${name}]`));
 }
 
-/** Markup in which "[" and "]" stand for angle brackets, except around the writer's own words. */
-export const withAngles = (markup: string) =>
-  markup
-    .replace(/\[([^[\]]*)\]/g, (whole, content: string) => (isTag(content, markup) ? whole : `&#91;${content}&#93;`))
-    .replaceAll('[', '<')
-    .replaceAll(']', '>');
+const withInnerAngles = (markup: string) =>
+  markup.replace(/\[([^[\]]*)\]/g, (_, content: string) =>
+    isTag(content, markup) ? `<${content}>` : `&#91;${content}&#93;`,
+  );
+
+/**
+ * Markup in which "[" and "]" stand for angle brackets, except around the writer's own words, and where one has no
+ * other. An address within a tag may hold a pair of its own.
+ */
+export const withAngles = (markup: string) => withInnerAngles(withInnerAngles(markup));
 
 /** Reads foreign markup into a harmless tree: no scripts, forms, frames or handlers, and only addresses that resolve. */
 export async function readMarkup(markup: Sent<string>, options: MarkupOptions = {}): Promise<DocumentFragment> {
