@@ -22,7 +22,7 @@ function show(settings: Record<string, unknown>, start: string | null = '') {
   const app = createApp(() =>
     h(LookupField, {
       'helpCode': 'LVEMP00002',
-      'xmlParam': '<Attr2>10010</Attr2>',
+      'xmlParam': '<Attr2>10010</Attr2><Attr3>2027-01-04</Attr3>',
       'onlyDesc': true,
       'clearable': true,
       ...settings,
@@ -160,7 +160,7 @@ describe('choosing one', () => {
     await vi.waitFor(() => expect(field.isOpen()).toBe(false));
     field.open();
     await vi.waitFor(() => expect(field.rows().slice(0, 2)).toEqual(['Maternity leave', 'Annual leave']));
-    expect(field.rows()).toHaveLength(6);
+    expect(field.rows()).toHaveLength(5);
   });
 
   const chosen = JSON.stringify([record('OLD', 'No longer listed')]);
