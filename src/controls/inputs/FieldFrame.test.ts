@@ -44,6 +44,25 @@ test.each<[string, Component, object]>([
 test.each<[string, Component]>([
   ['an input', InpBox],
   ['a text area', InpArea],
+])('%s counts a text that is nearly as long as it may be', (_, field) => {
+  const page = document.createElement('div');
+  const countOf = (length: number, more: object) => {
+    const app = createApp(() => h(field, { modelValue: 'a'.repeat(length), ...more }));
+    app.mount(page);
+    const count = page.querySelector('[role=status]')?.textContent;
+    app.unmount();
+    return count;
+  };
+  expect([countOf(10, { maxlength: 25 }), countOf(25, { maxlength: 25 }), countOf(25, {})]).toEqual([
+    undefined,
+    '25 / 25',
+    undefined,
+  ]);
+});
+
+test.each<[string, Component]>([
+  ['an input', InpBox],
+  ['a text area', InpArea],
   ['a large input', InpMain],
 ])('%s holds a word while the keyboard still composes it', async (_, field) => {
   const text = ref('');
