@@ -80,10 +80,11 @@ export class Call {
     return keep(this.office, name, create);
   }
 
-  /** The wording for the user's language: the company's own is Thai, and some things it also words in Burmese. */
-  say(international: string, local: string, burmese = international): string {
+  /** The wording for the user's language: the company's own is Thai; some things it also words in Burmese and Malay. */
+  say(international: string, local: string, burmese = international, malay = international): string {
     const language = this.field('lang') || this.field('MobileLanguage');
     if (language === 'my-MM') return burmese;
+    if (language === 'ms-MY') return malay;
     return language === 'th-TH' ? local : international;
   }
 

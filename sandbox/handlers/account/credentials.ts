@@ -64,12 +64,19 @@ const filePasswordPolicy = (call: Call) => ({
 export default {
   'SECUR/Handler/PasswordHandler.ashx': byMode({
     GetPasswordPolicy: withoutSignIn(call =>
-      envelope({ PolicyTitle: call.say('Password rules', 'กฎรหัสผ่าน'), Policy: passwordRules(call) }),
+      envelope({
+        PolicyTitle: call.say('Password rules', 'กฎรหัสผ่าน', 'စကားဝှက် စည်းမျဉ်း', 'Peraturan kata laluan'),
+        Policy: passwordRules(call),
+      }),
     ),
   }),
   'PSECUR/Handler/PasswordHandler.ashx': byMode({ ChangePwd: changePassword }),
   'PSECUR/Handler/PINHandler.ashx': byMode({
-    GetPINPolicy: call => envelope({ PolicyTitle: call.say('PIN rules', 'กฎ PIN'), Policy: pinRules(call) }),
+    GetPINPolicy: call =>
+      envelope({
+        PolicyTitle: call.say('PIN rules', 'กฎ PIN', 'ပင်နံပါတ် စည်းမျဉ်း', 'Peraturan PIN'),
+        Policy: pinRules(call),
+      }),
     ChangePIN: call => changePin(call, false),
     ForceChangePIN: call => changePin(call, true),
   }),

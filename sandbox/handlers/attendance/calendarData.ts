@@ -68,14 +68,14 @@ const rights = (call: Call) => ({
   APY2: true,
   CNL: true,
   VIEW: true,
-  SUBDesc: call.say('Submit', 'ส่งคำขอ', 'တင်သွင်းရန်'),
-  SAVEDesc: call.say('Save', 'บันทึก', 'သိမ်းရန်'),
-  APY1Desc: call.say('Approve', 'อนุมัติ', 'အတည်ပြုရန်'),
-  APY2DescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်'),
-  APY2DescRQC: call.say('Cancel request', 'ยกเลิกคำขอ', 'တောင်းဆိုမှု ပယ်ဖျက်ရန်'),
-  APY2DescRCQC: call.say('Keep the request', 'ไม่ยกเลิกคำขอแล้ว', 'ပယ်ဖျက်မှုကို ရုပ်သိမ်းရန်'),
-  CNLDescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်'),
-  CNLDescRQC: call.say('Ask to cancel', 'ขอยกเลิก', 'ပယ်ဖျက်ရန် တောင်းဆိုရန်'),
+  SUBDesc: call.say('Submit', 'ส่งคำขอ', 'တင်သွင်းရန်', 'Hantar'),
+  SAVEDesc: call.say('Save', 'บันทึก', 'သိမ်းရန်', 'Simpan'),
+  APY1Desc: call.say('Approve', 'อนุมัติ', 'အတည်ပြုရန်', 'Luluskan'),
+  APY2DescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်', 'Tolak'),
+  APY2DescRQC: call.say('Cancel request', 'ยกเลิกคำขอ', 'တောင်းဆိုမှု ပယ်ဖျက်ရန်', 'Batalkan permohonan'),
+  APY2DescRCQC: call.say('Keep the request', 'ไม่ยกเลิกคำขอแล้ว', 'ပယ်ဖျက်မှုကို ရုပ်သိမ်းရန်', 'Kekalkan permohonan'),
+  CNLDescREJ: call.say('Reject', 'ไม่อนุมัติ', 'ငြင်းပယ်ရန်', 'Tolak'),
+  CNLDescRQC: call.say('Ask to cancel', 'ขอยกเลิก', 'ပယ်ဖျက်ရန် တောင်းဆိုရန်', 'Mohon pembatalan'),
 });
 
 const generalCodes = (...rows: [code: string, nameI: string, nameL: string][]) =>
