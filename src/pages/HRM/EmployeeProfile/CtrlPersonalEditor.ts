@@ -43,10 +43,10 @@ const effectiveDate = 'HR01_NewEffectiveDate';
 
 const uncompared = () =>
   wording({
-    en: 'What stands today could not be loaded, so the changes are not marked.',
-    th: 'โหลดข้อมูลปัจจุบันไม่ได้ จึงไม่มีเครื่องหมายแสดงสิ่งที่เปลี่ยน',
-    ms: 'Butiran semasa tidak dapat dimuatkan, jadi perubahan tidak ditandakan.',
-    my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် ပြောင်းလဲမှုများကို အမှတ်အသား မပြထားပါ။',
+    en: 'What stands today could not be loaded, so some changes may not be marked.',
+    th: 'โหลดข้อมูลปัจจุบันไม่ได้ บางสิ่งที่เปลี่ยนจึงอาจไม่มีเครื่องหมาย',
+    ms: 'Butiran semasa tidak dapat dimuatkan, jadi sesetengah perubahan mungkin tidak ditandakan.',
+    my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် ပြောင်းလဲမှုအချို့ကို အမှတ်အသား မပြနိုင်ပါ။',
   });
 
 interface Beside {

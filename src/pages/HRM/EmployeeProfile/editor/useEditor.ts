@@ -128,7 +128,8 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
       form.value = reply ? kind.open(reply, context) : undefined;
       if (reply && before) return;
       // The mark of a tab further on can lie outside the window.
-      activeTab.value = Math.max(0, isApproval ? (form.value?.tabs.findIndex(isTabChanged) ?? 0) : 0);
+      const { tabs = [], caution } = form.value ?? {};
+      activeTab.value = isApproval && !caution ? Math.max(0, tabs.findIndex(isTabChanged)) : 0;
     },
   );
 

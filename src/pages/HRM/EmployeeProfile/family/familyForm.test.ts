@@ -59,9 +59,16 @@ describe.each([
       HR09_RelationEndDate: '2024-02-29',
       HR09_Mobile: '081',
     });
+    enter(spouse, { IsSameEmpAddressType: false, HR09_Address: 'Elsewhere' });
+    enter(spouse, { IsSameEmpAddressType: true, HR09_SameEmpAddressType: picked('REG') });
     enter(spouse, { HR01_MarrieDate: '', HR01_DivorceDate: '', IsSameEmpAddressType: false, HR09_LiveStatus: '0' });
     enter(spouse, { HR09_DeathDate: '2024-05-01', HR09_LiveStatus: '1' });
-    expect(spouse).toMatchObject({ ...loadedDates, HR09_SameEmpAddressType: '', HR09_DeathDate: '' });
+    expect(spouse).toMatchObject({
+      ...loadedDates,
+      HR09_SameEmpAddressType: '',
+      HR09_DeathDate: '',
+      HR09_Address: 'Elsewhere',
+    });
   });
 
   test('a colleague picked by mistake leaves no trace, and one whose details do not come is not linked', async () => {

@@ -50,6 +50,8 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
 
   /** What the details of a colleague have replaced. */
   const replaced = new WeakMap<OpenRecord, OpenRecord>();
+  /** The address that a member had before the tick. */
+  const ownAddresses = new WeakMap<OpenRecord, unknown>();
   /** The dates of a relation as they came. */
   const relationDates = new WeakMap<OpenRecord, { start: unknown; end: unknown }>();
 
@@ -110,7 +112,9 @@ export function memberRules({ EmpID, signal, addresses, linkFlag, menucode }: Ru
     },
 
     sameAddress(member: OpenRecord): void {
-      if (!flagOf(member.IsSameEmpAddressType)) member.HR09_SameEmpAddressType = '';
+      if (flagOf(member.IsSameEmpAddressType)) return void ownAddresses.set(member, member.HR09_Address);
+      member.HR09_SameEmpAddressType = '';
+      if (ownAddresses.has(member)) member.HR09_Address = ownAddresses.get(member);
     },
 
     addressType(member: OpenRecord): void {
