@@ -137,11 +137,17 @@ test('a code that two categories share has an answer in each, and what is no lon
     Models: [
       { CategoryCode: 'A', QuestionCode: 'Q1', AnswerCode: 'a' },
       { CategoryCode: 'B', QuestionCode: 'Q1', AnswerCode: 'b' },
-      { CategoryCode: 'B', QuestionCode: 'Q2', MultipleAnswer: [leading, { AnswerCode: 'gone' }] },
+      {
+        CategoryCode: 'B',
+        QuestionCode: 'Q2',
+        AnswerCode: 'gone',
+        AnswerQuestion: 'left over',
+        MultipleAnswer: [leading, { AnswerCode: 'gone', AnswerQuestion: 'left over' }],
+      },
       { CategoryCode: 'B', QuestionCode: 'Q3', AnswerCode: 'gone', AnswerQuestion: 'left over' },
     ],
   });
-  expect((await rows()).map(row => row.AnswerCode)).toEqual(['a', 'b', null, null]);
+  expect((await rows()).map(row => row.AnswerCode + row.AnswerQuestion)).toEqual(['a', 'b', 'null', 'null']);
   const ticks = screen.shown.value[2]!;
   screen.clickCheckBox(ticks, ticks.answers[0]!);
   expect([ticks.given.ticked, screen.missing.value]).toEqual([['a'], 'Q3']);

@@ -42,7 +42,10 @@ function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail
   const isOffered = ({ AnswerCode: code }: { AnswerCode: string }) =>
     !!code && question.Answers.some(({ AnswerCode }) => AnswerCode === code);
   const entries = stored?.MultipleAnswer.filter(isOffered) ?? [];
-  const row = stored && (kind !== 'single' || isOffered(stored)) ? stored : undefined;
+  const isChoice = kind === 'single' || kind === 'multiple';
+  /** Ticks alone name no single answer. */
+  const isOfTicks = !stored?.AnswerCode && entries.length > 0;
+  const row = stored && (!isChoice || isOffered(stored) || isOfTicks) ? stored : undefined;
   const UserAnswer = row?.AnswerCode ?? '';
   const answers = kind === 'other' ? [] : question.Answers;
   // A text may be stored without the code of its box.
