@@ -80,7 +80,7 @@ describe('an item leads', () => {
     [
       'to a coupon',
       { Type: 'MENU', Value: 'TBSPCP0001', DynamicValue: '~/Tea.aspx' },
-      ['goTabMenu.coupon', { title: 'Coupons', url: '~/Tea.aspx', additionalParams: undefined }],
+      ['goTabMenu.coupon', { title: 'Coupons', url: `${office}Tea.aspx`, additionalParams: undefined }],
     ],
     [
       'to all coupons, without one of its own',
@@ -103,7 +103,7 @@ describe('an item leads', () => {
     [
       'from the inbox to a menu, at another page',
       { fNotification: true, Type: 'MENU', Value: 'CL00000001', DynamicValue: '~/News.aspx' },
-      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/News.aspx' }],
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: `${office}News.aspx` }],
     ],
     [
       'from the inbox to a menu, which runs no command in place of its page',
@@ -119,7 +119,7 @@ describe('an item leads', () => {
         DynamicValue:
           '~/Integration/Initial.aspx?SID=hers&RURL=..%2FNews.aspx%3Ffssid%3Dhers&mb_browseType=INAPPBROWSER',
       },
-      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: '~/News.aspx' }],
+      ['goTabMenu.pageViewer', { fNotification: true, title: 'Activities', url: `${office}News.aspx` }],
     ],
     ['to no door', { Type: 'APPINTEG', Link: '~/Integration/Initial.aspx?SID=hers&RURL=..%2FNews.aspx' }, 'popup'],
     [

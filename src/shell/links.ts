@@ -3,7 +3,7 @@ import { postTo } from '@/core/office/backOffice';
 import { showConnectionFailure } from '@/core/screens/connection';
 import { fileCodeOf, isFileLink } from '@/core/files/fileLinks';
 import { downloadFileCode } from '@/core/files/files';
-import { environmentUrl, isBackOfficeAddress } from '@/core/known/company';
+import { isBackOfficeAddress } from '@/core/known/company';
 import { linkAddress, resolveAddress, signsIn, writtenAddress } from '@/core/known/markup';
 import { goto } from '@/core/screens/navigation';
 import { registerPopup } from '@/core/screens/popups';
@@ -99,7 +99,7 @@ function surveyCodeOf({ AdditionalParams, fNotification, ReferenceType, Referenc
 /** The screen behind a menu, with what the item adds for it; nothing when the user lacks the menu. */
 function menuTarget(item: Link): { state: StateName; params: StateParams } | undefined {
   const { fNotification, DynamicValue, AdditionalParams: additionalParams } = item;
-  const url = linkAddress(DynamicValue).replace(environmentUrl(), '~/');
+  const url = linkAddress(DynamicValue);
   const from = fNotification ? { fNotification } : {};
   const surveyCode = surveyCodeOf(item);
   if (surveyCode !== undefined && AppRoot.hMenuAccess.SURVEY0001) {

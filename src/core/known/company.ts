@@ -80,6 +80,13 @@ export function environmentUrl(): string {
 
 const environmentAddress = () => (AppRoot.IsRegist ? readAddress(environmentUrl(), location.href) : null);
 
+/** What an address asks of the back office, as its server reads it: the path below the environment, and the query. */
+export function officePath(address: string): string {
+  if (!isBackOfficeAddress(address)) return '';
+  const { pathname, search } = readAddress(address, location.href)!;
+  return pathname.slice(environmentAddress()!.pathname.length) + search;
+}
+
 /** Whether a page of this origin is one of the back office's own. */
 export function isBackOfficeOrigin(origin: string): boolean {
   return origin === environmentAddress()?.origin;

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import type { Handler } from '@sandbox/handler';
 import { connectOffice } from '../../../tests/unit/office';
@@ -43,6 +43,19 @@ test('a sign-in brings the user, his menus and home', async () => {
     'N',
     'false',
   ]);
+});
+
+test('a browser that keeps nothing lets the user in all the same', async () => {
+  await connectOffice();
+  await admit('employee');
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem() {
+      throw new DOMException('Full', 'QuotaExceededError');
+    },
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  expect([await getSecurityDetailPath(true), stateShown()]).toEqual([true, 'goTabMenu.goHome']);
 });
 
 const refusals: { reply: string; answer: Handler; says: RegExp | null; at?: string }[] = [
@@ -140,15 +153,17 @@ test.each<[string, Handler | null, RegExp]>([
   expect(said()).toEqual([expect.stringMatching(says)]);
 });
 
-test.each<[string, Handler]>([
+test.each<[string, Handler, Handler?]>([
   ['refuses him', () => new Response('', { status: 401 })],
+  ['refuses him everything', () => new Response('', { status: 401 }), () => new Response('', { status: 401 })],
   ['says that his session is over', () => ({ data: { cmd: 'err', msg: 'Session expired' } })],
-])('who was shut out can leave his phone all the same, when the back office %s', async (_, answer) => {
+])('who was shut out can leave his phone all the same, when the back office %s', async (_, answer, validity) => {
   const office = await connectOffice({ signedInAs: 'employee' });
   await goto('goTabMenu.goHome');
   AppRoot.isMobileLogout = false;
   office.sessions.endAll();
   office.answer(session, answer);
+  if (validity) office.answer('Handler/ValidateSession.ashx', validity);
   await logOut();
   expect([stateShown(), AppRoot.isMobileLogout, said()]).toEqual(['goLogin', true, []]);
 });

@@ -38,6 +38,10 @@ async function askExpired(method: ExpiryMethod): Promise<boolean> {
   const reply = await post<Sent<{ IsExpired: boolean }>>('Handler/ValidateSession.ashx', fields, {
     aside: true,
     timeout: 10_000,
+  }).catch(failure => {
+    // Who has been shut out may not even ask.
+    if (failure.status === 401) return { IsExpired: true };
+    throw failure;
   });
   // Somebody may have signed in anew meanwhile.
   return flagOf(reply?.IsExpired) && AppRoot.fssid === session;

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
@@ -42,12 +42,32 @@ test("nothing leaves in a session that may be another's, also while the line is 
   await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/Somebody else/)]));
 });
 
-test('a back office that does not tell whose session it is keeps nobody from his work', async () => {
-  const office = await connectOffice({ signedInAs: 'employee' });
-  office.answer('Handler/GetCookie.ashx', () => new Response('', { status: 404 }));
-  doubtSession();
-  await anything();
-  expect(AppRoot.UserID).toBe('employee');
+const silences: [string, () => unknown][] = [
+  ['has no answer', () => new Response('', { status: 404 })],
+  ['has none that a browser lets through', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['names none', () => Response.json({ Value: null })],
+];
+describe.each(silences)('a back office that is asked for its cookies and %s', (_, answer) => {
+  beforeEach(async () => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    const line = globalThis.fetch;
+    globalThis.fetch = async (address, init) =>
+      (String(address).includes('GetCookie') ? answer() : line(address, init)) as Promise<Response>;
+    office.switches.goesByCookie = true;
+  });
+
+  test('keeps nobody from his work', async () => {
+    doubtSession();
+    await anything();
+    expect(AppRoot.UserID).toBe('employee');
+  });
+
+  test('still knows when they are those of somebody else', async () => {
+    await post('K5/welcome.aspx', { cmd: 'Login', user: 'manager', pass: 'lantern' }, { bare: true });
+    doubtSession();
+    await expect(anything()).rejects.toMatchObject({ kind: 'aborted' });
+    expect(stateShown()).toBe('goLogin');
+  });
 });
 
 test('a sign-in that names no cookies leaves none', async () => {

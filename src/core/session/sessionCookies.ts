@@ -42,28 +42,34 @@ export const askCookieValue = () => refreshCookies(askSessionCookie()).catch(() 
  */
 export function doubtSession(): void {
   if (!AppRoot.IsAuthen) return;
-  holdRequests(() =>
-    refreshCookies(currentCookies({ session: 'keeps' })).catch(failure => {
+  holdRequests(() => {
+    const finding = currentCookies({ session: 'keeps' }).then(
+      cookies => cookies || null,
+      () => null,
+    );
+    return refreshCookies(finding).catch(failure => {
       // A back office that does not tell shall keep nobody from his work.
       if (failure instanceof RequestFailure && /transport|aborted/.test(failure.kind)) throw failure;
-    }),
-  );
+    });
+  });
 }
 
-async function refreshCookies(finding: Promise<string>): Promise<void> {
+/** Where nobody tells the cookies (null), the back office still knows whose they are. */
+async function refreshCookies(finding: Promise<string | null>): Promise<void> {
   const { fssid, UserID } = AppRoot;
   const office = environmentUrl();
   // A sign-in or a registration that came in between knows better.
   const isOvertaken = () => AppRoot.fssid !== fssid || AppRoot.UserID !== UserID || environmentUrl() !== office;
   const cookies = await finding;
-  const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies)?.[1]!.trim();
+  const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies ?? '')?.[1]!.trim();
   if (isOvertaken()) return;
-  if (UserID && found && found !== fssid) {
+  if (UserID && (cookies === null || (found && found !== fssid))) {
     // The back office may have given its own user a new one.
     const owner = await ownerOf(found);
     if (isOvertaken()) return;
     if (owner !== UserID) return refuseSession(owner);
   }
+  if (cookies === null) return;
   AppRoot.Cookie = cookies;
   if (found) AppRoot.fssid = found;
   await addBalancerCookie();
@@ -71,7 +77,7 @@ async function refreshCookies(finding: Promise<string>): Promise<void> {
 
 const patience = 10_000;
 
-async function ownerOf(fssid: string): Promise<string> {
+async function ownerOf(fssid = ''): Promise<string> {
   const fields = { ...defaultFields(), cmd: 'GetSecurityDetail', mode: 'MB', fssid };
   const options = { bare: true, aside: true, session: 'keeps', timeout: patience } as const;
   const reply = await post<SessionReply<{ UserID?: Sent<string> }>>(companyHandler, fields, options);
@@ -83,9 +89,12 @@ async function refuseSession(owner: string): Promise<void> {
   if (isPhone()) return writeCookie(environmentUrl(), sessionCookie, AppRoot.fssid);
   // One that is nobody's ends with the next request, as expired.
   if (!owner) return;
-  await openSignIn(() => showSystemMessage('I', somebodyElse()));
+  await yieldSession();
   throw new RequestFailure('aborted');
 }
+
+/** Somebody else has the session now: the user is told so, and signs in again. */
+export const yieldSession = () => openSignIn(() => showSystemMessage('I', somebodyElse()));
 
 const somebodyElse = () =>
   wording({

@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
+import { post } from '../office/backOffice';
 import { askSignOnToken, hasSignOnPage, signOnAddress } from './signOnWindow';
 
 afterEach(() => void vi.unstubAllGlobals());
@@ -45,6 +46,18 @@ test('no token comes from a window that is closed, or left with its screen', asy
   expect(tab.close).toHaveBeenCalledOnce();
   tab.closed = true;
   expect(await askSignOnToken('https://id.example.com/', new AbortController().signal)).toBeNull();
+});
+
+test('who signs on for the second password as somebody else goes on in no other session', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.switches.goesByCookie = true;
+  openingTab(async () => {
+    const fields = new URLSearchParams({ cmd: 'Login', user: 'manager', pass: 'lantern' });
+    await fetch(`${office.address}K5/welcome.aspx`, { method: 'POST', body: fields });
+    return 'token';
+  });
+  await askSignOnToken('https://id.example.com/', new AbortController().signal);
+  await expect(post('Handler/GetDownloadFileConfig.ashx')).rejects.toMatchObject({ kind: 'aborted' });
 });
 
 test('a window that a phone does not open is not waited for', async () => {

@@ -4,6 +4,7 @@ import { isWebAddress } from '@/device/addresses';
 import { wording } from '@/texts/wording';
 import { withQuery } from '../office/sessionId';
 import { showSystemMessage } from '../screens/dialogs';
+import { doubtSession } from './sessionCookies';
 
 const period = 200;
 
@@ -54,5 +55,6 @@ export async function askSignOnToken(
     return null;
   } finally {
     if (isOpen) await page.close().catch(() => undefined);
+    doubtSession();
   }
 }

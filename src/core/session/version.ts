@@ -55,7 +55,8 @@ export async function checkVersion(): Promise<boolean> {
   const reply = await post<Sent<{ CheckVersion: string }>>(
     'K5/SysHandler/MobileMaintenance.ashx',
     { IsLocal: AppRoot.IsLocal },
-    { timeout: 30_000 },
+    // A sign-in waits for it.
+    { timeout: 10_000 },
   ).catch(() => null);
   if (!reply?.CheckVersion) return false;
   AppRoot.VersionUpdate = reply.CheckVersion;

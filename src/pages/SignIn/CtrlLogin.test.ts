@@ -54,6 +54,29 @@ test.each<[string, Handler | null, RegExp]>([
   expect([stateShown(), AppRoot.IsAuthen]).toEqual(['goLogin', false]);
 });
 
+test('the session that the sign-on page opens under our cookie lives on, that of the user before does not', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  await goto('goMaintenance');
+  await goto('goLogin');
+  office.switches.goesByCookie = true;
+  office.answer('Sso.aspx', call => {
+    call.session.entering ??= { user: office.company.user('employee')!, gates: [] };
+    return '';
+  });
+  office.answer(signIn, () => '<!DOCTYPE html>');
+  const answers = [
+    () => null,
+    async () => {
+      await fetch('http://office.test/office/Sso.aspx');
+      return 'token';
+    },
+  ];
+  vi.stubGlobal('open', () => ({ close: vi.fn(), TryLogin: () => answers.shift()!() }));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  await openScreen().SSO();
+  expect([stateShown(), AppRoot.UserID, said()]).toEqual(['goTabMenu.goHome', 'employee', []]);
+});
+
 const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };
 const outcomes: { reply: string; answer?: Handler; says?: RegExp; at?: string }[] = [
   { reply: 'a refusal', answer: () => ({ data: { mb: true, cmd: 'err', msg: 'Wrong.' } }), says: /^Wrong\.$/ },

@@ -17,7 +17,7 @@ import { askSignOnToken, hasSignOnPage, showSignOnFailure, signOnAddress } from 
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { resourceText } from '@/texts';
-import { isCodeRight, validationSSO } from './admission';
+import { endFormerSession, isCodeRight, validationSSO } from './admission';
 import { fnCheckBackgroundLogin } from './background';
 import { showCredentials, type SignInResult } from './credentials';
 
@@ -159,8 +159,13 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       await openSystemBrowser(withQuery(address, `isDeepLink=${comesBackByLink}`));
       return;
     }
+    // Not later: the page may sign its user in under the cookie that it finds.
+    const isFormerEnded = endFormerSession().then(
+      () => true,
+      () => false,
+    );
     const token = await askSignOnToken(address, leaving.signal).catch(showSignOnFailure);
-    if (token) await whileLoading(validationSSO(token));
+    if (token) await whileLoading(async () => validationSSO(token, await isFormerEnded));
   }
 
   async function findPasscodeOwner(): Promise<void> {

@@ -60,6 +60,11 @@ test.each([
   'https:/office.test/office/',
   'https//office.test/office/',
   'https:\\\\office.test\\office\\',
+  'https:// office.test/office/',
+  'URL:https://office.test/office/',
+  'The portal (https://office.test/office)',
+  'Please register. office.test/office',
+  'https://office.test/office/PSECUR/Main.aspx?menu=1',
 ])('%s is the address of the back office', async written => {
   await connectOffice({ registered: false });
   const { model, validationRegister } = CtrlRegister();

@@ -25,7 +25,10 @@ const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>
   typeof EnvironmentURL === 'string' ? EnvironmentURL : '';
 
 /** A page of the back office, as a browser shows it behind the address. */
-const openPage = /\/(K5\/.+|[^/]+\.(aspx|html?))$/i;
+const openPage = /\/((K5|P?SECUR)\/)?[^/]+\.(aspx|html?)$/i;
+
+/** An address with its beginning, also right behind a word or a bracket. */
+const begun = /(?:^|[^\w./-])(https?[:/]+[^:/].*)/i;
 
 /**
  * The address alone, of what was pasted from a mail or a browser, and with a whole beginning: nobody types that on a phone,
@@ -33,11 +36,13 @@ const openPage = /\/(K5\/.+|[^/]+\.(aspx|html?))$/i;
  */
 function wholeAddress(given: string): string {
   // A copied address may also bring characters that nobody sees.
-  const words = given.replace(/\p{Cf}/gu, '').split(/[\s<>"'“”‘’«»]+/);
-  const written =
-    words.find(word => /^https?[:/\\]/i.test(word)) ?? words.find(word => /[./]/.test(word)) ?? given.trim();
-  const address = written
+  const words = given
+    .replace(/\p{Cf}/gu, '')
     .replaceAll('\\', '/')
+    .split(/[\s<>()"'“”‘’«»]+/);
+  const written =
+    words.map(word => begun.exec(word)?.[1]).find(Boolean) ?? words.find(word => /[./]\w/.test(word)) ?? given.trim();
+  const address = written
     .replace(/^(https?)(:\/*|\/+)/i, '$1://')
     .replace(/[?#].*$/, '')
     .replace(/[.,;:!)\]]+$/, '')

@@ -35,14 +35,18 @@ interface HandOver {
   msg?: string;
 }
 
+/** Ends the session of whoever was here before: where a token is refused, he would be let in. */
+export async function endFormerSession(): Promise<void> {
+  await endSession({ timeout: 10_000 }).catch(failure => {
+    if (failure.kind === 'transport') throw failure;
+  });
+}
+
 /** Hands the token of the company's sign-on page over for a session. */
-export async function validationSSO(token: string): Promise<void> {
+export async function validationSSO(token: string, isFormerEnded = false): Promise<void> {
   let page: string;
   try {
-    // Whoever was here before would be let in where the token is refused.
-    await endSession({ timeout: 10_000 }).catch(failure => {
-      if (failure.kind === 'transport') throw failure;
-    });
+    if (!isFormerEnded) await endFormerSession();
     page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, session: 'opens' });
   } catch (failure) {
     void showConnectionFailure(failure);

@@ -44,3 +44,10 @@ test.each([
   await connectOffice({ signedInAs: 'employee' });
   expect(CtrlCoupon({ params: { url } }).opening !== null).toBe(isOpen);
 });
+
+test('the page that opens is the one that was tested, whatever stands in front of its host', async () => {
+  const { host } = new URL((await connectOffice({ signedInAs: 'employee' })).address);
+  const url = `http://${'x'.repeat(19)}K5%2Fwelcome.aspx%2F@${host}:80/office/Tea.aspx?cmd=Login`;
+  const { address } = CtrlCoupon({ params: { url } }).opening!;
+  expect(new URL(address).searchParams.get('RURL')).toMatch(/^\.\.\/Tea\.aspx\?cmd=Login&/);
+});

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import { savedFiles, saveFile } from '@/core/files/files';
-import { environmentUrl, isBackOfficeAddress } from '@/core/known/company';
+import { environmentUrl, officePath } from '@/core/known/company';
 import { linkAddress } from '@/core/known/markup';
 import { sessionId, withoutSessionIds } from '@/core/office/sessionId';
 import { checkPermission, permissionText } from '@/core/screens/permissions';
@@ -54,8 +54,7 @@ async function save(coupon: Coupon, isData: boolean) {
 /** The back office's coupon page, for which the app saves pictures to the gallery. */
 export function CtrlCoupon({ params }: StateParams) {
   // An announcement may have named it, whose writer has no commands to give in the user's name.
-  const page = linkAddress(withoutSessionIds(textOf(params?.url)));
-  const path = isBackOfficeAddress(page) && page.slice(environmentUrl().length);
+  const path = officePath(linkAddress(withoutSessionIds(textOf(params?.url))));
   const permission = platform() === 'ios' ? 'photos' : 'storage';
   let quietUntil = 0;
 
