@@ -153,7 +153,8 @@ describe('choosing one', () => {
   test('takes a tapped record over at once and closes; the next time it stands first', async () => {
     const field = show({});
     field.open();
-    await vi.waitFor(() => expect(field.rows()[0]).toBe('Annual leave'));
+    await vi.waitFor(() => expect(field.rows()).toHaveLength(5));
+    expect(field.rows()[0]).toBe('Annual leave');
     expect(office.sent(searchPath).at(-1)?.field('Code')).toBe('%');
     field.tap('Maternity');
     await vi.waitFor(() => expect(field.text()).toBe('Maternity leave'));
