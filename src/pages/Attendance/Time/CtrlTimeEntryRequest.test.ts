@@ -193,6 +193,7 @@ describe('the overtime unit', () => {
     entry().OTXBreak = '1.00';
     screen.confirmTab();
     expect([entry().OTNet, overtimeText(entry(), false), buttons()]).toEqual(['', '3 HR', 'SUB']);
+    expect(overtimeText({ ...entry(), OTXBreak: '4.50' }, false)).toBe('0 HR');
   });
 });
 

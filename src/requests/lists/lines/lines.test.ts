@@ -54,6 +54,7 @@ test.each<[string, object, string[]]>([
     { ESSType: 'OT', TypeDesc: 'Paid', Unit: 2, OTTimeFrom1: '18:00', OTTimeTo1: '20:00', OTTimeFrom2: '21:00' },
     ['Paid 2 HR', '[1] 18:00-20:00'],
   ],
+  ['an overtime without its hours', { ESSType: 'OT', TypeDesc: 'Paid', Unit: null }, ['Paid']],
   [
     'a shift without a second part',
     { ESSType: 'CSH', DayTypeDev: 'W', ShiftCodeDev: 'S1', DayType: 'X', ShiftCodeDesc: 'Off' },

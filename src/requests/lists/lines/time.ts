@@ -53,7 +53,8 @@ const overtimeLines = (row: ESSListItem): Line[] => {
   return all.filter(({ from, to }) => from && to).map(slot => text(textOfSlot(slot)));
 };
 
-const overtimeUnit = (row: ESSListItem) => main(joined([row.TypeDesc, row.Unit, resourceText('AbbHours')], ' '));
+const overtimeUnit = ({ TypeDesc, Unit }: ESSListItem) =>
+  main(joined([TypeDesc, textOf(Unit) && `${textOf(Unit)} ${resourceText('AbbHours')}`], ' '));
 
 function dayTypeName(code: unknown): string {
   const key = dayTypes[textOf(code)];

@@ -32,7 +32,7 @@ export function overtimeText(entry: TimeEntry, isUnit60: boolean): string {
       : Math.max(0, minutesOf(entry, unitFields) - minutesOf(entry, breakFields));
     return hoursAndMinutes(Math.floor(minutes / 60), minutes % 60);
   }
-  const hours = OTNet === '' ? numberOf(OTUnit) - numberOf(OTXBreak) : numberOf(OTNet);
+  const hours = OTNet === '' ? Math.max(0, numberOf(OTUnit) - numberOf(OTXBreak)) : numberOf(OTNet);
   return `${Number(hours.toFixed(2))} ${resourceText('AbbHours')}`;
 }
 
