@@ -67,7 +67,7 @@ function readMoment(text: string): Moment | null {
 
 /**
  * How far the clocks are ahead of Greenwich where a moment was written as a day; nothing for an event, which has the
- * phone's day. The office writes a day as its own midnight, and midnight lies on a half hour everywhere, as an event
+ * phone's day. The office writes a day as its own midnight, which lies on a half hour almost everywhere, as an event
  * hardly ever does. Without its offset that is the nearest midnight of Greenwich; only around a phone in the far east
  * can the clocks be more than 12 hours ahead.
  */

@@ -198,6 +198,24 @@ describe('the overtime unit', () => {
 });
 
 describe('a filed time entry', () => {
+  test('that is approved is not sent again for a part that was opened and left empty', async () => {
+    await connectOffice({ signedInAs: 'employee' });
+    const config = await post<RequestConfig>('K5/MyCalendar.aspx', {});
+    const metadata = handedOver({ ...config, RequireByMode: {} }, 'ReasonPlan');
+    const { screen, entry, buttons } = await open(() => {
+      amendGet({ TransID: '1', TEStatus: 'A' });
+      return { effectiveDate: [monday], metadata };
+    });
+    screen.openTab('EDT');
+    screen.confirmTab();
+    expect([screen.tab.value, entry().TEAdjustmentType, buttons()]).toEqual([undefined, 'N', '']);
+    screen.openTab('EDT');
+    screen.changeSpan('TEAWTime', 0, { From: '08:00' });
+    await vi.waitUntil(() => screen.canConfirm.value);
+    screen.confirmTab();
+    expect(entry().TEAdjustmentType).toBe('MA');
+  });
+
   test('loses a cancelled row only in what is posted, and keeps all when that is refused', async () => {
     const { screen, office, entry, buttons, posted, counted } = await open(ownOvertime);
     screen.deleteTEOTTime(1);

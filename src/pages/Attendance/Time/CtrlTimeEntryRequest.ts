@@ -238,7 +238,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     confirmTab(): void {
       if (!tab.value || !canConfirm.value) return;
       settleUnits();
-      if (!refuses(tabProblem(tab.value, model.value!, demands()))) closeTab(true);
+      if (refuses(tabProblem(tab.value, model.value!, demands()))) return;
+      rows.dropBlankAdjustment(model.value!);
+      closeTab(true);
     },
 
     addRow: (list: rows.RowList) => changeRows(list, entry => rows.addRow(entry, list, setup.value.limits[list])),

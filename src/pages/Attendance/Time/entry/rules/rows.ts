@@ -1,6 +1,7 @@
 import { copy } from '@/core/values/copy';
 import { K5_Time_CorrectTime, K5_Time_ToMinute } from '@/core/values/dates';
 import { acGetExtra2 } from '@/core/values/lookupValues';
+import { isEmpty } from '@/core/values/values';
 import { isCancelled, listIn, newRow, type TimeEntry, type TimeRow } from './record';
 import { endDay } from './shiftSpan';
 
@@ -18,6 +19,13 @@ export function addRow(entry: TimeEntry, list: RowList, limit: number): void {
 export function isBlank(entry: TimeEntry, list: RowList): boolean {
   const [row, ...others] = entry[list];
   return !others.length && row?.EffDateFrom === entry.DateFrom && !row.From && !row.To;
+}
+
+/** Adjusted times of which none was entered ask for nothing. Those of the schedule need no entry. */
+export function dropBlankAdjustment(entry: TimeEntry): void {
+  const isBlankRow = ({ From, To, AWTimeReason, AWTimeSubReason }: TimeRow) =>
+    [From, To, AWTimeReason, AWTimeSubReason].every(isEmpty);
+  if (entry.TEAdjustmentType === 'MA' && entry.TEAWTime.every(isBlankRow)) entry.TEAdjustmentType = 'N';
 }
 
 export const offersNextDate = (rows: readonly TimeRow[]) => rows.some(row => row.HasTempAssignDate);
