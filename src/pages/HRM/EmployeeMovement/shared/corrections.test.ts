@@ -71,6 +71,27 @@ test.each(cases)('a wrong pick that is corrected leaves nothing behind: %s, hist
   expect(await fill(corrected), JSON.stringify(corrected)).toEqual(await fill(atOnce));
 });
 
+const [wrongPosition, wrongPlace] = [
+  ['OU04_PositionCode', 'OPR'],
+  ['OU11_LocationCode', 'SKN'],
+] as const;
+
+test.each([
+  ['confirms what the wrong one has brought', wrongPosition, ['OU21_SalaryPlanCode', 'PLANT']],
+  ['puts right what the wrong one has changed', wrongPlace, ['OU04_PositionCode', 'former']],
+] as const)('a pick that %s ends as without it', async (_, [wrong, code], [name, own]) => {
+  async function fill(isMistaken: boolean) {
+    const { pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+    await pick(kyaw);
+    const former = { ...record() };
+    if (isMistaken) await change(wrong, picked(code));
+    await change(name, own === 'former' ? former[name] : picked(own));
+    if (isMistaken) await change(wrong, former[wrong]);
+    return mapValues(record(), reduced);
+  }
+  expect(await fill(true)).toEqual(await fill(false));
+});
+
 test.each([
   ['salary', 'SAL', CtrlChangeOfSalary, 'NewEffectiveDate'],
   ['assignment', 'ASG', CtrlChangeOfAssignment, 'NewEffectiveDate'],

@@ -75,6 +75,18 @@ export function createRules(record: Ref<MovementRecord>) {
     for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
   }
 
+  /** For a reply to what an earlier turn has asked. One that was taken back has no say any more. */
+  function resume(earlier: number, action: () => void): void {
+    if (!turns.has(earlier)) return;
+    const present = turn;
+    turn = earlier;
+    try {
+      action();
+    } finally {
+      turn = present;
+    }
+  }
+
   /** Takes back the user's last entry into a field, with what has followed from it. What was written since stays. */
   function withdraw(field: string): boolean {
     const gone = entries.get(field);
@@ -82,15 +94,31 @@ export function createRules(record: Ref<MovementRecord>) {
     const replaced = turns.get(gone)!;
     entries.delete(field);
     turns.delete(gone);
+    const entered = new Map<string, unknown>();
     for (const [name, former] of replaced) {
-      const later = [...turns].find(([number, its]) => number > gone && its.has(name));
-      if (later) later[1].set(name, former);
-      else {
+      const [number, its] = [...turns].find(([each, later]) => each > gone && later.has(name)) ?? [];
+      if (its) {
+        if (held(name).since === number! + 0.5) entered.set(name, its.get(name)!.value);
+        its.set(name, former);
+      } else {
         record.value[name] = former.value;
         writtenIn.set(name, former.since);
       }
     }
+    entered.forEach((stoodThere, name) => reconsider(name, stoodThere));
     return true;
+  }
+
+  /**
+   * A pick that only confirmed what the wrong one had brought is a change now. One that put it right again is none any
+   * more.
+   */
+  function reconsider(name: string, stoodThere: unknown): void {
+    const number = entries.get(name)!;
+    const { value } = turns.get(number)!.get(name)!;
+    const [now, then, former] = [record.value[name], stoodThere, value].map(identityOf);
+    if (now === then && now !== former) resume(number, () => run('user', { [name]: value }));
+    if (now !== then && now === former) withdraw(name);
   }
 
   return {
@@ -125,15 +153,10 @@ export function createRules(record: Ref<MovementRecord>) {
       const isCorrection = rules.some(({ on, proposes }) => proposes && on.includes(name)) && withdraw(name);
       const before = held(name);
       record.value[name] = now;
-      if (isCorrection && identityOf(now) === identityOf(before.value)) {
-        begin();
-        writtenIn.set(name, before.since);
-      } else {
-        begin({ [name]: before });
-        writtenIn.set(name, turn + 0.5);
-        entries.set(name, turn);
-        run('user', { [name]: before.value });
-      }
+      begin({ [name]: before });
+      writtenIn.set(name, turn + 0.5);
+      entries.set(name, turn);
+      run('user', { [name]: before.value });
       return isCorrection;
     },
 
@@ -145,16 +168,7 @@ export function createRules(record: Ref<MovementRecord>) {
 
     isStanding: (earlier: number) => turns.has(earlier),
 
-    /** For a reply to what an earlier turn has asked. One that was taken back has no say any more. */
-    resume(earlier: number, action: () => void): void {
-      if (!turns.has(earlier)) return;
-      turn = earlier;
-      try {
-        action();
-      } finally {
-        turn = latestTurn;
-      }
-    },
+    resume,
   };
 }
 
