@@ -54,7 +54,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   const isESSApproval = isModeGet && !!params.isEssApproval;
   const TransID = isModeGet ? textOf(params.transactionID) : '';
   const BusinessUnitDesc = textOf(params.BusinessUnitDesc);
-  const IsNoData = isModeGet ? !TransID : !isWhole(unit);
+  const IsNoData = isModeGet ? !TransID : !isWhole(unit) || !menuRights(manpowerMenu).SUB;
   const model = reactive({ IsPlanCategory: true, Manpower: [] as BudgetRequestRow[] });
 
   async function askTransaction(signal: AbortSignal) {

@@ -198,6 +198,17 @@ test('who may only look at the resources has no row to fill in and no Submit', a
   expect(model.Manpower).toHaveLength(2);
 });
 
+test('who may not ask for vacancies gets no form for them', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  letOnlyView('MP00000021');
+  const { IsNoData, buttons } = visit(() => ctrlBudgetRequest(unit));
+  expect([IsNoData, buttons.value, office.sent('Handler/WM/ManPower/GetMetaDataManpower.ashx')]).toEqual([
+    true,
+    [],
+    [],
+  ]);
+});
+
 test('deleted resources are sent behind the rows on screen, and only once', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   const screen = visit(() => ctrlAdditionalResource(unit));
