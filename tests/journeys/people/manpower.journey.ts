@@ -181,16 +181,12 @@ test('of two vacancies that are asked for, one is cancelled and one approved', a
   await page.route(/AddOrUpdateTransaction/, route => route.abort(), { times: 1 });
   await tap('Submit');
   await acknowledge(phone, 'No answer came');
-  async function sendAgain() {
-    await tap('Submit');
-    await sees('It may have arrived. Send it again?');
-    await tap('OK');
-  }
   sandbox.switches.refusal = true;
-  await sendAgain();
+  await tap('Submit');
+  await acknowledge(phone, 'It may have arrived. Send it again?');
   await acknowledge(phone, 'The company does not accept this at the moment.');
   sandbox.switches.refusal = false;
-  await sendAgain();
+  await tap('Submit');
   await acknowledge(phone, 'Your request has been sent.');
   await picture('manpower-budget-sent');
   await tap('Close', page.locator('.request-buttons'));

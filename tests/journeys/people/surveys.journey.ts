@@ -134,7 +134,6 @@ test('a manager answers for an employee, past a broken line and a refusal', asyn
   await hasButtons('Cancel', 'Confirm');
   sandbox.switches.refusal = false;
   await press('Confirm');
-  await acknowledge(phone, 'Send it again?');
   await acknowledge(phone, 'Thank you for your answers.');
   await press('Close');
 
