@@ -47,5 +47,15 @@ export type RequestStatus =
 /** The request stands: approved, and not cancelled since. */
 export const isApproved = (status: unknown) => ['A', 'QR'].includes(textOf(status));
 
+/**
+ * What an approver decides on: the request or its cancellation, whoever else has agreed to it already; once it is
+ * decided, its status.
+ */
+export function matterOf(status: unknown): string {
+  const code = textOf(status);
+  if (['P', 'W', 'WA', 'F', 'FA'].includes(code)) return 'request';
+  return ['QC', 'QF'].includes(code) ? 'cancellation' : code;
+}
+
 /** The request waits, or its cancellation does: until then it can only be read. */
 export const isUnderWay = (status: unknown) => ['WA', 'FA', 'QC', 'QF'].includes(textOf(status));

@@ -1,5 +1,7 @@
 import { envelope, messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { ref } from 'vue';
+import type { LoadState } from '@/core/office/loads';
 import { RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { goto, gotoPreviousScreen, isAt } from '@/core/screens/navigation';
@@ -8,7 +10,7 @@ import { closePopups } from '@/core/screens/popups';
 import { outcomeOf } from '@/core/values/outcome';
 import { connectOffice } from '../../tests/unit/office';
 import { readDialog } from '../../tests/unit/screens';
-import { useCommands } from './commands';
+import { sendCommand, useCommands } from './commands';
 import type { ApprovalDecision } from './handOver';
 
 beforeEach(() => {
@@ -219,6 +221,25 @@ describe('what the screen shows', () => {
     await run(send, { danger: true });
     expect(send).toHaveBeenCalledTimes(3);
   });
+
+  test('is nothing to decide on once it stands elsewhere, as after a decision whose answer was lost', async () => {
+    const { review, decide, disableContent, stored, reload } = openRequest();
+    review({ state: ref<LoadState>('ready'), renew: reload });
+    const post = (isCarriedOut: boolean) =>
+      new Promise(resolve =>
+        decide('APR', (_, _done, shown) => {
+          if (isCarriedOut) stored.status = 'C';
+          resolve(sendCommand(lost, shown));
+        }),
+      );
+    await post(false);
+    await vi.waitFor(() => expect(shown()).toMatchObject([{ level: 'E' }]));
+    expect(disableContent.value).toBe(false);
+    closePopups();
+    await post(true);
+    await vi.waitFor(() => expect(JSON.stringify(shown())).toContain('no longer waits for your decision'));
+    expect(disableContent.value).toBe(true);
+  });
 });
 
 test.each([
@@ -267,6 +288,26 @@ test('a decision goes back to the list; what the list answers is shown and ends 
     { isApprove: true, isReject: false, approverRemark: '' },
     { isApprove: false, isReject: false, isRevise: true, approverRemark: '' },
   ]);
+});
+
+test('a request that was decided on in the list meanwhile is not offered again on the way back to its screen', async () => {
+  function open(status: string) {
+    const state = ref<LoadState>('loading');
+    const { review, disableContent } = useCommands({ standing: () => status });
+    review({ state, renew: async () => undefined });
+    state.value = 'ready';
+    return disableContent;
+  }
+  await goto('goTabMenu.documentRequest');
+  open('WA');
+  await goto('goTabMenu.listnotification');
+  await gotoPreviousScreen();
+  // Another approver has agreed, too.
+  const isLocked = open('FA');
+  await goto('goTabMenu.listnotification');
+  expect(isLocked.value).toBe(false);
+  await gotoPreviousScreen();
+  await Promise.all([open('A'), readDialog('no longer waits for your decision')]);
 });
 
 test('a request that was decided offers no decision when Back leads to it, but the next one does', async () => {

@@ -1,8 +1,8 @@
-import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue';
+import { getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { RequestFailure } from '@/core/office/backOffice';
 import type { Load } from '@/core/office/loads';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
-import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
+import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { current, keptForBack } from '@/core/screens/navigation';
 import {
   getMessageLevel,
@@ -15,6 +15,8 @@ import {
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
 import { onResume } from '@/device/appLife';
+import { wording } from '@/texts/wording';
+import { matterOf } from './codes';
 import type { ApprovalCallback } from './handOver';
 import { catchUp, isSure, type Shown } from './shown';
 
@@ -105,6 +107,14 @@ export function listOutcomeOf(reply: MessageList): Outcome {
 
 const isFine = (outcome: Outcome) => !isFailure(outcome);
 
+const decidedText = () =>
+  wording({
+    en: 'This request no longer waits for your decision.',
+    th: 'คำขอนี้ไม่ได้รอการพิจารณาของคุณแล้ว',
+    ms: 'Permohonan ini tidak lagi menunggu keputusan anda.',
+    my: 'ဤတောင်းဆိုချက်သည် သင်၏ ဆုံးဖြတ်ချက်ကို မစောင့်တော့ပါ။',
+  });
+
 /** For screens that a decision locks only when its reply states a level. */
 export const byStatedLevel: CommandOptions<MessageList> = {
   isTaken: (outcome, reply) => !!reply.Summary && isFine(outcome),
@@ -182,9 +192,26 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       }
     },
 
-    /** For an approver: the request may be corrected while he is away, and he shall decide on what he has read. */
-    review({ renew }: Pick<Load<unknown>, 'renew'>): void {
-      const shown = (reviewed = { reload: renew });
+    /**
+     * For an approver: the request may be corrected while he is away, and he shall decide on what he has read. Once that
+     * is decided, be it by himself and the answer was lost, he has nothing left to decide.
+     */
+    review({ state, renew }: Pick<Load<unknown>, 'state' | 'renew'>, standing = screenOptions.standing): void {
+      const opened = keptForBack('reviewed', () => ({ matter: '' }));
+      function check(): void {
+        const matter = matterOf(standing?.());
+        opened.matter ||= matter;
+        if (!matter || matter === opened.matter || disableContent.value) return;
+        isDecided.value = disableContent.value = true;
+        void showSystemMessage('I', decidedText());
+      }
+      watch(state, now => now === 'ready' && check());
+      async function reload(): Promise<Error | undefined> {
+        const failure = await renew();
+        if (!failure) check();
+        return failure;
+      }
+      const shown = (reviewed = { reload });
       const stop = onResume(() => disableContent.value || void catchUp(shown));
       if (getCurrentScope()) onScopeDispose(stop);
     },

@@ -70,7 +70,7 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
     },
   );
 
-  screen.review(loaded);
+  screen.review(loaded, () => record.LVStatus);
 
   /** The company's default is that of one employee and day, and gives way to the next until the user has picked. */
   let hasOwnCopies = isExisting;

@@ -86,8 +86,8 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
         { ...shown, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
-    /** What the approver decides on, if it is one. */
-    review: (loaded: Load<unknown>) => opening.isESSApproval && review(loaded),
+    /** What the approver decides on, if it is one, and its status. */
+    review: (loaded: Load<unknown>, standing: () => string) => opening.isESSApproval && review(loaded, standing),
     decide: (command: string) => decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback),
   };
 }

@@ -83,7 +83,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       if (found) Object.assign(tempModel.value!, notesFor(found.entry));
     },
   );
-  screen.review(fetched);
+  screen.review(fetched, () => standing.value.status);
 
   const modelHasChange = computed(() => {
     const allowances = [...setup.value.amounts, ...setup.value.checks].map(({ name }) => name);

@@ -43,9 +43,10 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
   const commands = useCommands({
     isTaken: (_, reply) => flagOf(reply.Success),
     silentSuccess: true,
+    standing: () => chosen.value?.Status,
   });
   /** Only a stored request is loaded again after a lost answer: a new one would lose what was entered. */
-  const shown = () => ({ reload: isStored.value ? loaded.reload : undefined, standing: () => chosen.value?.Status });
+  const shown = () => ({ reload: isStored.value ? loaded.reload : undefined });
   if (params.isEssApproval) commands.review(loaded);
   const { disableContent } = commands;
   const maySubmit = computed(() => !isStored.value && !!choices.value?.setup.AllowEdit && !!menuRights(fundMenu).SUB);

@@ -83,7 +83,7 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
       if (found || screen.asksForDays.value) begin(found);
     },
   );
-  screen.review(fetched);
+  screen.review(fetched, () => standing.value.status);
   watch(empID, () => begin(), { flush: 'sync' });
 
   const ownerId = computed(

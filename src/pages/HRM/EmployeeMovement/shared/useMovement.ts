@@ -141,7 +141,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     loaded => loaded && take(loaded),
   );
 
-  if (isApproval) commands.review(subject);
+  const standing = () => record.value.HR60_Status;
+  if (isApproval) commands.review(subject, standing);
 
   /** Of the screen as a whole. The employee of a new request is loaded within its first step. */
   const state = computed(() => {
@@ -206,7 +207,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
         ...kind.commandOptions,
         // A submission keeps its input; a second cancellation could undo the first.
         reload: command === 'RQC' ? subject.reload : undefined,
-        standing: () => record.value.HR60_Status,
+        standing,
         danger: command === 'RQC',
       });
     });

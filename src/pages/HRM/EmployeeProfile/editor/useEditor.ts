@@ -138,7 +138,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const refusedFor = shallowRef<Gap>();
 
   const commands = useCommands({ isTaken, read: kind.read });
-  if (isApproval) commands.review(load);
+  if (isApproval) commands.review(load, () => form.value && String(form.value.request.isPending));
   const { disableContent } = commands;
 
   const buttons = computed((): RequestButton[] => {
