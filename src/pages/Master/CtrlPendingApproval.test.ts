@@ -367,6 +367,13 @@ test('who comes back to the app decides on nothing that has changed meanwhile, a
   expect(await list.approve([other!])).toBe(true);
 });
 
+test('a decision is not lost when the list is asked for once more while it waits for it, as after a lost answer', async () => {
+  const { list } = await openApprovals('LV');
+  const [one, other] = list.rows.value;
+  comeBack();
+  expect(await Promise.all([list.approve([one!]), list.approve([other!])])).toEqual([true, true]);
+});
+
 test('a visit begins after no rows, and a decided row keeps what the decision does not say', async () => {
   const { office, list } = await openApprovals('LV');
   const [first] = pages(office);

@@ -137,8 +137,15 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     return load([], countUpToPlace(keys.value.values(), visit));
   }
 
-  /** As far as the rows had come. A tap meant for one that has changed meanwhile decides nothing. */
-  const shown: Shown = { reload: () => load([], rows.value.length) };
+  let renewal: Promise<Error | undefined>;
+  /** As far as the rows had come. Where it is asked for twice, the later answer counts for both. */
+  async function renew(): Promise<Error | undefined> {
+    const own = (renewal = load([], rows.value.length));
+    const failure = await own;
+    return failure && own !== renewal ? renewal : failure;
+  }
+  /** A tap meant for a row that has changed meanwhile decides nothing. */
+  const shown: Shown = { reload: renew };
 
   /** Says what came of a command; true when it was carried out. */
   function showReply(reply: MessageList): boolean {
