@@ -31,7 +31,7 @@ test('an expired session ends on the sign-in screen, with a reason', async () =>
   await signIn(phone, 'employee');
   await phone.sees('Malee Thongdee');
   phone.sandbox.sessions.endAll();
-  const reason = phone.page.getByText('Session expired, please login again.');
+  const reason = phone.page.getByText('You have been away for a while. Please sign in again.');
   // The app asks every minute; a question that another request crosses is put again in the next one.
   await expect
     .poll(async () => (await reason.count()) || phone.page.clock.fastForward(minute), { interval: 2000 })
