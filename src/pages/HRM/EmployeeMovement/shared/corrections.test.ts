@@ -92,6 +92,15 @@ test.each([
   expect(await fill(true)).toEqual(await fill(false));
 });
 
+test('two picks that put right what a wrong one has changed go with it', async () => {
+  const { pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  const former = mapValues(record(), reduced);
+  await change('OU11_LocationCode', picked('SKN'));
+  for (const name of ['OU03_FunctionCode', 'OU04_PositionCode', 'OU11_LocationCode']) await change(name, former[name]);
+  expect(mapValues(record(), reduced)).toEqual(former);
+});
+
 test.each([
   ['salary', 'SAL', CtrlChangeOfSalary, 'NewEffectiveDate'],
   ['assignment', 'ASG', CtrlChangeOfAssignment, 'NewEffectiveDate'],

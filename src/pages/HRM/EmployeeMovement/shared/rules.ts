@@ -114,7 +114,9 @@ export function createRules(record: Ref<MovementRecord>) {
    * more.
    */
   function reconsider(name: string, stoodThere: unknown): void {
-    const number = entries.get(name)!;
+    const number = entries.get(name);
+    // It has gone with another one that was put right.
+    if (!number) return;
     const { value } = turns.get(number)!.get(name)!;
     const [now, then, former] = [record.value[name], stoodThere, value].map(identityOf);
     if (now === then && now !== former) resume(number, () => run('user', { [name]: value }));
