@@ -52,3 +52,6 @@ export async function readBody(request: Request): Promise<Body> {
   }
   return formBody(new URLSearchParams(text));
 }
+
+/** An amount of what was sent: a number, or a text whose thousands may have commas. */
+export const amountOf = (value: unknown) => Number(String(value ?? '').replaceAll(',', '')) || 0;

@@ -1,7 +1,8 @@
+import { amountOf } from '../body';
 import type { Employee } from '../company';
 import { isTaken, requestStore, type CompanyRequest, type RequestStatus } from '../company/requests';
 import { changedDay, rosterChangesOf, rosterDay, type RosterDay } from '../company/rosterChanges';
-import { adjustedSpans, amountOf, overtimeSpans } from '../company/timeEntries';
+import { adjustedSpans, overtimeSpans } from '../company/timeEntries';
 import { timeSheet } from '../company/timeSheet';
 import { hoursOf } from '../company/workSchedule';
 import type { Call } from '../handler';

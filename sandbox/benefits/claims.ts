@@ -1,3 +1,4 @@
+import { amountOf } from '../body';
 import type { Call, Office } from '../call';
 import { jsonDate, readDay, today } from '../company/days';
 import { plainCodes } from '../company/helpList';
@@ -11,8 +12,6 @@ export type Fields = Record<string, unknown>;
 export type Claim = { Master: Fields; Details: Fields[] };
 
 export const claimOf = (request: CompanyRequest) => request.record as Claim;
-
-export const amountOf = (value: unknown) => Number(String(value ?? '').replaceAll(',', '')) || 0;
 
 /** What is left of a year's entitlement; a claim that is looked at does not count against itself. */
 export function balanceOf(office: Office, employeeId: string, type: ClaimType, except?: CompanyRequest): number {

@@ -1,3 +1,4 @@
+import { amountOf } from '../body';
 import type { Words } from './requests';
 
 /** A row of adjusted time or of overtime, as the app sends it. */
@@ -24,8 +25,6 @@ export const allowances: { Type: 'INP' | 'CHK'; Code: string; name: Words }[] = 
   { Type: 'INP', Code: 'TM25_Allw2', name: ['Lodging', 'ค่าที่พัก'] },
   { Type: 'CHK', Code: 'TM96_Compensation1', name: ['Meal', 'ค่าอาหาร'] },
 ];
-
-export const amountOf = (value: unknown) => Number(String(value ?? '').replaceAll(',', '')) || 0;
 
 const isAsked = (type: unknown) => !!type && type !== 'N';
 const spansIf = (type: unknown, rows: unknown) => (isAsked(type) && Array.isArray(rows) ? (rows as Span[]) : []);

@@ -56,7 +56,7 @@ export interface Stop extends Way {
 
 /** Every state, user by user, to sign in as seldom as possible. */
 export const stops: Stop[] = [...states.values()]
-  .map(state => ({ state, user: holderOf(state).id, ...ways[state.name as StateName] }))
+  .map(state => ({ state, user: holderOf(state).id, ...ways[state.name] }))
   .sort((one, other) => one.user.localeCompare(other.user));
 
 /** Where their users' sign-in leads by itself. */

@@ -1,4 +1,5 @@
 import type { AttendanceKinds } from '..';
+import { amountOf } from '../../body';
 import type { Employee } from '../../company';
 import { jsonDate } from '../../company/days';
 import { requestKinds } from '../../company/requestRow';
@@ -7,7 +8,6 @@ import { rosterDay } from '../../company/rosterChanges';
 import {
   adjustedSpans,
   allowances,
-  amountOf,
   entryKinds,
   kindOf,
   overtimeSpans,

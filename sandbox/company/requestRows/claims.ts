@@ -1,4 +1,5 @@
-import { amountOf, claimOf } from '../../benefits/claims';
+import { claimOf } from '../../benefits/claims';
+import { amountOf } from '../../body';
 import type { RequestRows } from '../requestRow';
 
 export default {

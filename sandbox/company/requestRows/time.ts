@@ -1,3 +1,4 @@
+import { amountOf } from '../../body';
 import type { Call } from '../../call';
 import { dayFirst } from '../days';
 import { rowName, rows } from '../helpList';
@@ -6,7 +7,7 @@ import organisation from '../helpLists/organisation';
 import { projects, reasons } from '../helpLists/time';
 import type { RequestRows } from '../requestRow';
 import type { CompanyRequest } from '../requests';
-import { adjustedSpans, allowancesIn, amountOf, changesShift, overtimeSpans, payTypes } from '../timeEntries';
+import { adjustedSpans, allowancesIn, changesShift, overtimeSpans, payTypes } from '../timeEntries';
 import { findShift, hoursOf, workDay, type Shift } from '../workSchedule';
 
 const shiftHours = (shift?: Shift | null) => (shift ? hoursOf(shift) : '');

@@ -1,7 +1,8 @@
 import { aboutEmployee, maySee, notYours } from '../../access';
-import { amountOf, cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
+import { cancelClaim, claimOf, masterOf, takeClaim, termsOf, type Claim } from '../../benefits/claims';
 import { expenseItems, findClaimType, screenLevel } from '../../benefits/claimTypes';
 import { landingPage } from '../../benefits/statement';
+import { amountOf } from '../../body';
 import { requestStore } from '../../company/requests';
 import { byField, byMode, type Call, type Handlers } from '../../handler';
 import { scenes, type SceneName } from '../../pictures/scenes';

@@ -1,5 +1,6 @@
 import { zipSync } from 'fflate';
 import { maySee } from '../../access';
+import { amountOf } from '../../body';
 import { thisYear, today } from '../../company/days';
 import { isTaken, requestStore, statusCode, type CompanyRequest, type Words } from '../../company/requests';
 import { pdf } from '../../drawings';
@@ -143,7 +144,7 @@ function declaredIn(call: Call, before: Declared): Declared {
   for (const item of JSON.parse(call.field('ParamModel')) as SentItem[]) {
     const code = item.EmployeeDeductCode;
     const held = (type: string) => item.ControlList.find(({ ControlType }) => ControlType === type)?.ControlValue ?? '';
-    now.values[code] = Number(String(item.CtrlValue ?? '').replaceAll(',', ''));
+    now.values[code] = amountOf(item.CtrlValue);
     now.cards[code] = (item.ChildList?.map(child => child.CardNumber) ?? [held('IDENTITYCARD')]).filter(Boolean);
     now.files[code] = held('ATTACHFILE');
     if (!now.values[code]) delete now.values[code];

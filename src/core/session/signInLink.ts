@@ -54,7 +54,7 @@ function tokenOf(link: URL): string {
  * A link opened the app, or came while it was open. Any app can send one: only what a sign-on is awaited for may take
  * the user from where he is.
  */
-export async function followLink(link: URL): Promise<void> {
+export async function takeSignInLink(link: URL): Promise<void> {
   if (AppRoot.IsAuthen) return;
   const token = link.pathname === '/goLogin' ? tokenOf(link) : '';
   if (!token || !isExpected()) return;

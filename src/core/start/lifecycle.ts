@@ -12,7 +12,7 @@ import { closePopups } from '../screens/popups';
 import { restartApplication } from '../known/restart';
 import { holdNextSession } from '../session/secondPassword';
 import { followOtherTabs } from '../session/otherTabs';
-import { followLink } from '../session/signInLink';
+import { takeSignInLink } from '../session/signInLink';
 import '../screens/privacy';
 import '../screens/statusBar';
 import { onDeviceTouchEnd } from '../known/touchMemory';
@@ -74,7 +74,7 @@ export function followAppLife(): void {
   followBackKeys();
   onPause(onAppPause);
   onResume(onAppResume);
-  onLink(link => void followLink(link));
+  onLink(link => void takeSignInLink(link));
   followOtherTabs();
   onConnectionChange(isConnected => {
     if (!isConnected) onConnectionLost();

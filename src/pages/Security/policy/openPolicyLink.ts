@@ -6,7 +6,7 @@ import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 
 /** Opens what a policy refers to: a page in the phone's browser, a file in the app for its type. */
-export async function followLink({ href, type, filename }: MarkupLink): Promise<void> {
+export async function openPolicyLink({ href, type, filename }: MarkupLink): Promise<void> {
   if (type.toUpperCase() !== 'DOWNLOAD') {
     await openSystemBrowser(href);
     return;
