@@ -72,7 +72,10 @@ export function rosterLists(
       ...(kind !== 'WS' && kind !== 'AW' && { [`${kind}_QC`]: those('S_QC') }),
     };
   };
-  const planned = { Status: 'S_NOR', Desc: workedOn(roster).map(hoursOf).join(', ') || call.say('Day off', 'วันหยุด') };
+  const planned = {
+    Status: 'S_NOR',
+    Desc: workedOn(roster).map(hoursOf).join(', ') || call.say('Day off', 'วันหยุด', 'နားရက်', 'Hari rehat'),
+  };
   const away = OW.some(({ Status }) => Status === 'S_A') ? ' <b style="color: #ff8900">*</b>' : '';
   const clocked = clockedText(call, employee, roster);
   const times = [...(AW.Status === 'S_PA' && clocked ? [{ Status: 'S_NOR', Desc: clocked }] : []), AW];

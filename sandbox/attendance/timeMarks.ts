@@ -20,7 +20,7 @@ export const marks: Record<RequestStatus, string> = {
 const overtimeMarks = { suggested: 'S_NOR', waiting: 'S_PA', approved: 'S_A' };
 
 const shiftText = (call: Call, { type, shifts }: RosterDay) =>
-  type === 'W' && shifts.length ? shifts.map(hoursOf).join(', ') : call.say('Day off', 'วันหยุด');
+  type === 'W' && shifts.length ? shifts.map(hoursOf).join(', ') : call.say('Day off', 'วันหยุด', 'နားရက်', 'Hari rehat');
 
 function shiftMark(call: Call, employee: Employee, roster: RosterDay, requests: CompanyRequest[]) {
   const asked = requests

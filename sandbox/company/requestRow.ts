@@ -22,7 +22,7 @@ export function kindName(call: Call, kind: string): string {
 }
 
 const isWords = (value: unknown): value is Words =>
-  Array.isArray(value) && [2, 3].includes(value.length) && value.every(text => typeof text === 'string');
+  Array.isArray(value) && [2, 3, 4].includes(value.length) && value.every(text => typeof text === 'string');
 
 /** The record with each pair of texts in the user's language. */
 function said(call: Call, value: unknown): unknown {

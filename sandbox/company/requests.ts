@@ -3,8 +3,8 @@ import { keep, type Office } from '../call';
 import { dayAfter, today } from './days';
 import type { RoleId } from './users';
 
-/** A text in the international and in the company's language, and maybe in Burmese, for `call.say(...words)`. */
-export type Words = readonly [international: string, local: string, burmese?: string];
+/** A text in the international and in the company's language, and maybe in Burmese and Malay, for `call.say(...words)`. */
+export type Words = readonly [international: string, local: string, burmese?: string, malay?: string];
 
 /** Waiting, approved, rejected, sent back to be revised; waiting for its cancellation, cancellation refused (so it stands), cancelled. */
 export type RequestStatus = 'P' | 'A' | 'R' | 'RV' | 'QC' | 'QR' | 'C';

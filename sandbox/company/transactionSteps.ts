@@ -18,20 +18,23 @@ interface TransactionStep {
 }
 
 const states: Record<RequestStatus, { WFState: string; says: Words }> = {
-  P: { WFState: 'REQP', says: ['Waiting for approval', 'รออนุมัติ'] },
-  A: { WFState: 'REQA', says: ['Approved', 'อนุมัติแล้ว'] },
-  R: { WFState: 'REQR', says: ['Rejected', 'ไม่อนุมัติ'] },
-  RV: { WFState: 'REQV', says: ['Sent back', 'ส่งกลับให้แก้ไข'] },
-  QC: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รออนุมัติยกเลิก'] },
-  QR: { WFState: 'RQCR', says: ['Cancellation refused', 'ไม่อนุมัติให้ยกเลิก'] },
-  C: { WFState: 'RQCA', says: ['Cancelled', 'ยกเลิกแล้ว'] },
+  P: { WFState: 'REQP', says: ['Waiting for approval', 'รออนุมัติ', 'အတည်ပြုရန် စောင့်ဆိုင်းဆဲ', 'Menunggu kelulusan'] },
+  A: { WFState: 'REQA', says: ['Approved', 'อนุมัติแล้ว', 'အတည်ပြုပြီး', 'Diluluskan'] },
+  R: { WFState: 'REQR', says: ['Rejected', 'ไม่อนุมัติ', 'ငြင်းပယ်ပြီး', 'Ditolak'] },
+  RV: { WFState: 'REQV', says: ['Sent back', 'ส่งกลับให้แก้ไข', 'ပြင်ရန် ပြန်ပို့ပြီး', 'Dikembalikan'] },
+  QC: { WFState: 'RQCP', says: ['Waiting for cancellation', 'รออนุมัติยกเลิก', 'ပယ်ဖျက်ရန် စောင့်ဆိုင်းဆဲ', 'Menunggu pembatalan'] },
+  QR: { WFState: 'RQCR', says: ['Cancellation refused', 'ไม่อนุมัติให้ยกเลิก', 'ပယ်ဖျက်ခွင့် မပြုပါ', 'Pembatalan ditolak'] },
+  C: { WFState: 'RQCA', says: ['Cancelled', 'ยกเลิกแล้ว', 'ပယ်ဖျက်ပြီး', 'Dibatalkan'] },
 };
 
 /** What a request's status is called. */
 export const statusWords = (status: RequestStatus) => states[status].says;
 
 /** Steps that are called after what was done, not after where the request stood then. */
-const deeds: Partial<Record<RequestStatus, Words>> = { P: ['Sent', 'ส่งคำขอ'], QC: ['Asked to cancel', 'ขอยกเลิก'] };
+const deeds: Partial<Record<RequestStatus, Words>> = {
+  P: ['Sent', 'ส่งคำขอ', 'ပို့ပြီး', 'Dihantar'],
+  QC: ['Asked to cancel', 'ขอยกเลิก', 'ပယ်ဖျက်ရန် တောင်းဆိုပြီး', 'Pembatalan dimohon'],
+};
 
 /** Those of People who take note of a request once it is decided. */
 const informed = ['10004', '10016', '10042'];

@@ -1,7 +1,7 @@
 import type { Call } from '../call';
-import type { Pair } from './forms';
+import type { Words } from '../company/requests';
 
-const captions: Record<string, Pair> = {
+const captions: Record<string, Words> = {
   Acknowledged: ['Acknowledged', 'รับทราบแล้ว'],
   Actions: ['Actions', 'ดำเนินการ'],
   CancelButton: ['Withdraw evaluation', 'ถอนผลประเมิน'],
@@ -11,7 +11,7 @@ const captions: Record<string, Pair> = {
   CurrentEvaluator: ['Current evaluator', 'ผู้ประเมินปัจจุบัน'],
   Day: ['Day', 'วันที่'],
   DownloadProbationResult: ['Download the result', 'ดาวน์โหลดผลการทดลองงาน'],
-  EvaluateButton: ['Evaluate', 'ประเมิน'],
+  EvaluateButton: ['Evaluate', 'ประเมิน', 'အကဲဖြတ်ရန်', 'Nilai'],
   Feedback: ['Feedback', 'ความคิดเห็น'],
   FeedbackerList: ['Who gives feedback', 'ผู้ให้ความคิดเห็น'],
   Grouping: ['Group by', 'จัดกลุ่มตาม'],
@@ -24,12 +24,12 @@ const captions: Record<string, Pair> = {
   Overall: ['Overall', 'ภาพรวม'],
   PleaseInsertScore: ['Please give your scores', 'กรุณาให้คะแนน'],
   ProbationPeriod: ['Probation', 'ช่วงทดลองงาน'],
-  ProbationScoreOf: ['Score of each period', 'คะแนนแต่ละช่วง'],
+  ProbationScoreOf: ['Score of each period', 'คะแนนแต่ละช่วง', 'ကာလအလိုက် ရမှတ်', 'Markah setiap tempoh'],
   ProbationValidateEvaluate: ['Please score every question.', 'กรุณาให้คะแนนให้ครบทุกข้อ'],
   Rating: ['Rating', 'ระดับคะแนน'],
-  ReadAllFeedback: ['Read all feedback', 'อ่านความคิดเห็นทั้งหมด'],
+  ReadAllFeedback: ['Read all feedback', 'อ่านความคิดเห็นทั้งหมด', 'အကြံပြုချက်အားလုံး ဖတ်ရန်', 'Baca semua maklum balas'],
   Reason: ['Reason', 'เหตุผล'],
-  RequestFeedback: ['Request feedback', 'ขอความคิดเห็น'],
+  RequestFeedback: ['Request feedback', 'ขอความคิดเห็น', 'အကြံပြုချက် တောင်းခံရန်', 'Minta maklum balas'],
   SalaryAdjustment: ['Adjust salary', 'ปรับเงินเดือน'],
   SaveDraftButton: ['Save draft', 'บันทึกร่าง'],
   SearchPlaceHolder: ['Name or number', 'ชื่อหรือรหัสพนักงาน'],
@@ -47,7 +47,7 @@ const captions: Record<string, Pair> = {
 export const resources = (call: Call) =>
   Object.entries(captions).map(([ResourceKey, pair]) => ({ ResourceKey, Description: call.say(...pair) }));
 
-export const results: Record<string, { name: Pair; color: string }> = {
+export const results: Record<string, { name: Words; color: string }> = {
   PROBP: { name: ['Pass', 'ผ่าน'], color: '#1a7a4c' },
   PROBE: { name: ['Extend', 'ขยายเวลา'], color: '#94560a' },
   PROBNP: { name: ['Not pass', 'ไม่ผ่าน'], color: '#c62f3b' },

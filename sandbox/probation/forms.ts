@@ -1,11 +1,10 @@
-/** International and local wording. */
-export type Pair = readonly [international: string, local: string];
+import type { Words } from '../company/requests';
 
 export interface Question {
   code: string;
-  section: Pair;
-  subject: Pair;
-  description?: Pair;
+  section: Words;
+  subject: Words;
+  description?: Words;
   weight: number;
   /** Answered by pass or fail instead of a rating. */
   isChoice?: boolean;
@@ -21,7 +20,7 @@ export interface Form {
 
 /** Five steps, from a form's lowest score up. */
 // prettier-ignore
-export const steps: { title: Pair; explain: Pair; color: string }[] = [
+export const steps: { title: Words; explain: Words; color: string }[] = [
   { title: ['Poor', 'ต้องปรับปรุง'], explain: ['Well below what the job needs', 'ต่ำกว่าที่งานต้องการมาก'], color: '#c62f3b' },
   { title: ['Fair', 'พอใช้'], explain: ['Needs help more often than not', 'ยังต้องการความช่วยเหลือบ่อยครั้ง'], color: '#b8560f' },
   { title: ['Good', 'ดี'], explain: ['Does what the job needs', 'ทำได้ตามที่งานต้องการ'], color: '#f2c14e' },
@@ -30,14 +29,14 @@ export const steps: { title: Pair; explain: Pair; color: string }[] = [
 ];
 
 // prettier-ignore
-export const choices: { value: number; title: Pair; explain: Pair; color: string }[] = [
+export const choices: { value: number; title: Words; explain: Words; color: string }[] = [
   { value: 0, title: ['Not yet', 'ยังไม่ได้'], explain: ['Has not shown it', 'ยังแสดงให้เห็นไม่ได้'], color: '#c62f3b' },
   { value: 4, title: ['Shown', 'ทำได้'], explain: ['Has shown it on the line', 'แสดงให้เห็นแล้วในสายการผลิต'], color: '#1a7a4c' },
 ];
 
-const work: Pair = ['The work', 'ผลงาน'];
-const conduct: Pair = ['With others', 'การทำงานร่วมกับผู้อื่น'];
-const safety: Pair = ['Safety', 'ความปลอดภัย'];
+const work: Words = ['The work', 'ผลงาน'];
+const conduct: Words = ['With others', 'การทำงานร่วมกับผู้อื่น'];
+const safety: Words = ['Safety', 'ความปลอดภัย'];
 
 const quality: Question = {
   code: 'QUALITY',

@@ -1,6 +1,6 @@
 import type { Call } from '../call';
+import type { Words } from '../company/requests';
 import { envelope, refusalText } from '../replies';
-import type { Pair } from './forms';
 import { daysServed, type Person, type Probation } from './store';
 
 export const nameOf = (call: Call, named: { nameI: string; nameL: string } | undefined) =>
@@ -52,8 +52,8 @@ export function pageOf<Item>(items: Item[], idOf: (item: Item) => string, size: 
   };
 }
 
-export const done = (call: Call, ...text: Pair) => envelope(null, { type: 'S', text: call.say(...text) });
-export const refuse = (call: Call, ...text: Pair) => envelope(null, { type: 'E', text: call.say(...text) });
+export const done = (call: Call, ...text: Words) => envelope(null, { type: 'S', text: call.say(...text) });
+export const refuse = (call: Call, ...text: Words) => envelope(null, { type: 'E', text: call.say(...text) });
 export const notYours = (call: Call) => refuse(call, 'This probation is not open to you.', 'คุณไม่มีสิทธิ์ในรายการนี้');
 
 /** What every command answers while the sandbox page asks for refusals, with a detail for each employee. */

@@ -27,7 +27,12 @@ export const familyEntries = (call: Call, entry: (isVisible: boolean, isMandator
   ),
   Actknowledge: {
     ...entry(true, false),
-    Information: call.say('I confirm that these details are true.', 'ข้าพเจ้ายืนยันว่าข้อมูลนี้เป็นความจริง'),
+    Information: call.say(
+      'I confirm that these details are true.',
+      'ข้าพเจ้ายืนยันว่าข้อมูลนี้เป็นความจริง',
+      'ဤအချက်အလက်များ မှန်ကန်ကြောင်း အတည်ပြုပါသည်။',
+      'Saya mengesahkan bahawa butiran ini benar.',
+    ),
   },
 });
 

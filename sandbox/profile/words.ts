@@ -48,11 +48,11 @@ export function timeText(call: Call, day: string): string {
 // prettier-ignore
 const captions: Record<string, Words> = {
   PendingAdd: ['To be added', 'รอเพิ่ม'], PendingDel: ['To be deleted', 'รอลบ'],
-  NewEffectiveDate: ['Takes effect on', 'วันที่มีผล'],
-  GeneralInfo: ['General', 'ข้อมูลทั่วไป'], PersonalContact: ['Contact', 'การติดต่อ'], PaymentInformation: ['Payment', 'การจ่ายเงิน'],
-  Card: ['Cards', 'บัตร'], Address: ['Address', 'ที่อยู่'], EmergencyContact: ['Emergency contact', 'ผู้ติดต่อฉุกเฉิน'],
+  NewEffectiveDate: ['Takes effect on', 'วันที่มีผล', 'စတင်မည့်ရက်', 'Berkuat kuasa pada'],
+  GeneralInfo: ['General', 'ข้อมูลทั่วไป', 'အထွေထွေ', 'Umum'], PersonalContact: ['Contact', 'การติดต่อ', 'ဆက်သွယ်ရန်', 'Hubungan'], PaymentInformation: ['Payment', 'การจ่ายเงิน', 'ငွေပေးချေမှု', 'Bayaran'],
+  Card: ['Cards', 'บัตร', 'ကတ်များ', 'Kad'], Address: ['Address', 'ที่อยู่', 'လိပ်စာ', 'Alamat'], EmergencyContact: ['Emergency contact', 'ผู้ติดต่อฉุกเฉิน', 'အရေးပေါ် ဆက်သွယ်ရန်', 'Hubungan kecemasan'],
 
-  EmployeeNameL: ['Name in Thai', 'ชื่อภาษาไทย'], EmployeeNameI: ['Name in English', 'ชื่อภาษาอังกฤษ'],
+  EmployeeNameL: ['Name in Thai', 'ชื่อภาษาไทย', 'ထိုင်းဘာသာ အမည်', 'Nama dalam bahasa Thai'], EmployeeNameI: ['Name in English', 'ชื่อภาษาอังกฤษ', 'အင်္ဂလိပ်ဘာသာ အမည်', 'Nama dalam bahasa Inggeris'],
   TitleNameL: ['Title', 'คำนำหน้าชื่อ'], TitleNameI: ['Title', 'คำนำหน้าชื่อ'], Title: ['Title', 'คำนำหน้าชื่อ'],
   FirstName: ['First name', 'ชื่อ'], MiddleName: ['Middle name', 'ชื่อกลาง'], LastName: ['Last name', 'นามสกุล'],
   EmployeeFirstNameL: ['First name in Thai', 'ชื่อภาษาไทย'], EmployeeFirstNameI: ['First name in English', 'ชื่อภาษาอังกฤษ'],
@@ -75,17 +75,17 @@ const captions: Record<string, Words> = {
   ZipCode: ['Postal code', 'รหัสไปรษณีย์'], No: ['No.', 'ลำดับที่'], EmergencyContactName: ['Name', 'ชื่อผู้ติดต่อ'], FullName: ['Full name', 'ชื่อ-นามสกุล'],
   Relation: ['Relation', 'ความสัมพันธ์'], SameAsEmpAddress: ["Lives at the employee's address", 'ที่อยู่เดียวกับพนักงาน'], AddressType: ['Which address', 'ประเภทที่อยู่'],
 
-  Qualification: ['Qualification', 'วุฒิการศึกษา'], WorkExperience: ['Work experience', 'ประสบการณ์ทำงาน'], LanguageSkills: ['Languages', 'ทักษะภาษา'], Skills: ['Skills', 'ทักษะ'],
+  Qualification: ['Qualification', 'วุฒิการศึกษา', 'ပညာအရည်အချင်း', 'Kelayakan'], WorkExperience: ['Work experience', 'ประสบการณ์ทำงาน', 'လုပ်ငန်းအတွေ့အကြုံ', 'Pengalaman kerja'], LanguageSkills: ['Languages', 'ทักษะภาษา', 'ဘာသာစကားများ', 'Bahasa'], Skills: ['Skills', 'ทักษะ', 'ကျွမ်းကျင်မှုများ', 'Kemahiran'],
   isHighest: ['Highest education', 'วุฒิการศึกษาสูงสุด'], EducationLevel: ['Level of education', 'ระดับการศึกษา'], GraduatedYear: ['Year of graduation', 'ปีที่จบ (ค.ศ.)'],
   FromDate: ['From', 'ตั้งแต่'], ToDate: ['To', 'ถึง'], Institute: ['Institute', 'สถาบัน'], Faculty: ['Faculty', 'คณะ'], Subject: ['Subject', 'สาขาวิชา'], GPA: ['Grade average', 'เกรดเฉลี่ย'],
   OrgUnit: ['Employer', 'บริษัท'], LastPosition: ['Last position', 'ตำแหน่งสุดท้าย'], LastSalary: ['Last salary', 'เงินเดือนสุดท้าย'], ResignReason: ['Reason for leaving', 'เหตุผลที่ออก'],
   Language: ['Language', 'ภาษา'], Speaking: ['Speaking', 'พูด'], Listening: ['Listening', 'ฟัง'], Reading: ['Reading', 'อ่าน'], Writing: ['Writing', 'เขียน'],
   DescriptionL: ['Skill in Thai', 'ทักษะ (ภาษาไทย)'], DescriptionI: ['Skill in English', 'ทักษะ (ภาษาอังกฤษ)'],
 
-  Parent: ['Parents', 'บิดามารดา'], Sibling: ['Siblings', 'พี่น้อง'], Spouse: ['Spouse', 'คู่สมรส'], Child: ['Children', 'บุตร'], Other: ['Others', 'อื่น ๆ'],
+  Parent: ['Parents', 'บิดามารดา', 'မိဘများ', 'Ibu bapa'], Sibling: ['Siblings', 'พี่น้อง', 'မောင်နှမများ', 'Adik-beradik'], Spouse: ['Spouse', 'คู่สมรส', 'အိမ်ထောင်ဖက်', 'Pasangan'], Child: ['Children', 'บุตร', 'သားသမီးများ', 'Anak'], Other: ['Others', 'อื่น ๆ', 'အခြား', 'Lain-lain'],
   RelationType: ['Relation', 'ความสัมพันธ์'], ObjectiveNo: ['No.', 'คนที่'], RefEmployeeID: ['Works here as', 'เป็นพนักงานของบริษัท'], CardNo: ['Identity card number', 'เลขบัตรประชาชน'],
   RelationStartDate: ['Related since', 'วันที่เริ่มความสัมพันธ์'], RelationEndDate: ['Related until', 'วันที่สิ้นสุดความสัมพันธ์'], MarriageDate: ['Married on', 'วันที่สมรส'], DivorceDate: ['Divorced on', 'วันที่หย่า'],
-  FamilyMemberNameL: ['Name in Thai', 'ชื่อภาษาไทย'], FamilyMemberNameI: ['Name in English', 'ชื่อภาษาอังกฤษ'], EmployeeLegalName: ['Legal name', 'ชื่อตามกฎหมาย'],
+  FamilyMemberNameL: ['Name in Thai', 'ชื่อภาษาไทย', 'ထိုင်းဘာသာ အမည်', 'Nama dalam bahasa Thai'], FamilyMemberNameI: ['Name in English', 'ชื่อภาษาอังกฤษ', 'အင်္ဂလိပ်ဘာသာ အမည်', 'Nama dalam bahasa Inggeris'], EmployeeLegalName: ['Legal name', 'ชื่อตามกฎหมาย'],
   FirstNameL: ['First name in Thai', 'ชื่อภาษาไทย'], FirstNameI: ['First name in English', 'ชื่อภาษาอังกฤษ'],
   BirthCertificateNo: ['Birth certificate number', 'เลขที่สูติบัตร'], LiveStatus: ['Status', 'สถานะ'], DateOfDeath: ['Date of death', 'วันที่เสียชีวิต'], Occupation: ['Occupation', 'อาชีพ'],
   TelephoneNo: ['Telephone', 'โทรศัพท์'], Income: ['Yearly income', 'รายได้ต่อปี'], isstudy: ['Still in education', 'กำลังศึกษา'], Taxable: ['Counts for tax', 'ใช้ลดหย่อนภาษี'],

@@ -540,6 +540,10 @@ const burmese: Record<string, string> = {
   SpecifyReason: 'အကြောင်းပြချက် ဖော်ပြပါ',
   AsOfDate: 'သွားရောက်မည့်ရက်',
   SurveyWarning: 'စစ်တမ်းကို ဖြည့်ပါ။',
+  SurveyNew: 'အသစ်',
+  SurveyHistory: 'မှတ်တမ်း',
+  ManpowerPermanent: 'အမြဲတမ်း',
+  ManpowerTemporary: 'ယာယီ',
 
   // Greetings among colleagues
   Suggestion: 'အကြံပြုချက်',

@@ -52,7 +52,7 @@ const consents = (call: Call) =>
     RequireAllConsent: call.say('<p>Please tick every box first.</p>', '<p>กรุณาทำเครื่องหมายทุกช่องก่อน</p>'),
     Agree: call.say('Agree', 'ยินยอม'),
     NotAgree: call.say('Not agree', 'ไม่ยินยอม'),
-    Accept: call.say('Accept', 'ยอมรับ'),
+    Accept: call.say('Accept', 'ยอมรับ', 'လက်ခံသည်', 'Terima'),
     IsSummitted: 0,
   }));
 

@@ -139,8 +139,8 @@ const configuration = (call: Call) => ({
   CheckSpecialChar: 1,
   IsDisplayTimeUnit60: call.switches.hoursAndMinutes,
   AccessRightTabMode: [
-    { Code: 'WM_WS', Desc: call.say('Shifts', 'กะ') },
-    { Code: 'WM_AW', Desc: call.say('Times', 'เวลาจริง') },
+    { Code: 'WM_WS', Desc: call.say('Shifts', 'กะ', 'အဆိုင်းများ', 'Syif') },
+    { Code: 'WM_AW', Desc: call.say('Times', 'เวลาจริง', 'အချိန်များ', 'Masa') },
   ],
   ReasonPlan: generalCodes(['PLAN', 'As planned', 'ตามแผน']),
 });

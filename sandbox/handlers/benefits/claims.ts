@@ -47,7 +47,14 @@ function submit(call: Call, employeeId: string) {
   const failed = results.filter(({ problems }) => problems.length).length;
   return {
     ...(failed || !claims.length
-      ? refuse(call.say(`Not accepted: ${failed} of ${claims.length}`, `ไม่รับ ${failed} จาก ${claims.length} รายการ`))
+      ? refuse(
+          call.say(
+            `Not accepted: ${failed} of ${claims.length}`,
+            `ไม่รับ ${failed} จาก ${claims.length} รายการ`,
+            `${claims.length} ခုအနက် ${failed} ခု လက်မခံပါ`,
+            `Tidak diterima: ${failed} daripada ${claims.length}`,
+          ),
+        )
       : envelope(null, { type: 'S', text: done })),
     MessageDetails: results.flatMap(({ RefId, problems }) =>
       problems.length

@@ -11,7 +11,7 @@ import { envelope, refusalText, refuse } from '../../replies';
 // prettier-ignore
 const texts: Record<string, Words> = {
   TBPoints: ['points', 'คะแนน', 'အမှတ်'], TBIncFamily: ['Includes family', 'รวมครอบครัว', 'မိသားစု ပါဝင်သည်'], Family: ['Family', 'ครอบครัว', 'မိသားစု'],
-  TBAddFamilyPlan: ['Add family', 'เพิ่มครอบครัว', 'မိသားစု ထည့်ရန်'], Add: ['Add', 'เพิ่ม', 'ထည့်ရန်'], Edit: ['Edit', 'แก้ไข', 'ပြင်ရန်'], Unit: ['Units', 'หน่วย', 'ယူနစ်'],
+  TBAddFamilyPlan: ['Add family', 'เพิ่มครอบครัว', 'မိသားစု ထည့်ရန်', 'Tambah keluarga'], Add: ['Add', 'เพิ่ม', 'ထည့်ရန်', 'Tambah'], Edit: ['Edit', 'แก้ไข', 'ပြင်ရန်', 'Edit'], Unit: ['Units', 'หน่วย', 'ယူနစ်'],
   Baht: ['baht', 'บาท', 'ဘတ်'], Summary: ['Summary', 'สรุป', 'အကျဉ်းချုပ်'], TBFlexiHistory: ['Point history', 'ประวัติคะแนน', 'အမှတ် မှတ်တမ်း'],
   TotalPoint: ['Total points', 'คะแนนทั้งหมด', 'စုစုပေါင်း အမှတ်'], UsedPoint: ['Used', 'ใช้ไป', 'သုံးပြီး'], BalancePoint: ['Left', 'คงเหลือ', 'လက်ကျန်'],
   TBTotalReward: ['Total reward', 'ผลตอบแทนรวม'], Salary: ['Salary', 'เงินเดือน'], TBExpense: ['Expenses', 'ค่าใช้จ่าย'],

@@ -30,7 +30,7 @@ const groupNames = {
   ONT: ['On time', 'ตรงเวลา'],
   LATE: ['Late', 'มาสาย'],
   ABS: ['Not in', 'ยังไม่เข้างาน'],
-  OFF: ['Day off', 'วันหยุด'],
+  OFF: ['Day off', 'วันหยุด', 'နားရက်', 'Hari rehat'],
 } as const;
 
 function groupOf(timeIn: string, day: string): keyof typeof groupNames {

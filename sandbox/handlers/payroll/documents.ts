@@ -95,9 +95,9 @@ function staticReport(call: Call) {
 
 const requested = Object.keys(kinds).filter(key => key.startsWith('DOCUMENT'));
 const categories: [name: Words, keys: string[]][] = [
-  [['Requested documents', 'เอกสารที่ขอ'], requested],
+  [['Requested documents', 'เอกสารที่ขอ', 'တောင်းဆိုထားသော စာရွက်စာတမ်းများ', 'Dokumen yang diminta'], requested],
   [
-    ['Other documents', 'เอกสารอื่น'],
+    ['Other documents', 'เอกสารอื่น', 'အခြား စာရွက်စာတမ်းများ', 'Dokumen lain'],
     ['Contract', 'PFStatement', 'BenefitSheet'],
   ],
 ];

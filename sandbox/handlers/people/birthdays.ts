@@ -73,8 +73,8 @@ function birthdays(call: Call) {
     Success: true,
     Data: {
       TabList: [
-        { Desc: call.say('Coming up', 'ใกล้ถึงวันเกิด'), IsSelected: true },
-        { Desc: call.say('Recent', 'ที่ผ่านมา'), IsSelected: false },
+        { Desc: call.say('Coming up', 'ใกล้ถึงวันเกิด', 'လာမည့်', 'Akan datang'), IsSelected: true },
+        { Desc: call.say('Recent', 'ที่ผ่านมา', 'မကြာသေးမီက', 'Baru-baru ini'), IsSelected: false },
       ],
       SelfBirthday: { ...person(call.employee), BirthDateStatus: statusOf(call.employee), BlessersData },
       EmployeeListToday: group('TODAY', 'TotalEmployeeToday'),
@@ -86,8 +86,8 @@ function birthdays(call: Call) {
     },
     ResourceKey: {
       BirthDay: call.say('Birthdays', 'วันเกิด'),
-      Today: call.say('Today', 'วันนี้'),
-      Upcoming: call.say('Upcoming', 'เร็ว ๆ นี้'),
+      Today: call.say('Today', 'วันนี้', 'ယနေ့', 'Hari ini'),
+      Upcoming: call.say('Upcoming', 'เร็ว ๆ นี้', 'မကြာမီ', 'Tidak lama lagi'),
     },
   };
 }

@@ -1,7 +1,7 @@
 import { dayAfter, shownDay } from '../../company/days';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { resources, results } from '../../probation/captions';
-import type { Pair } from '../../probation/forms';
+import type { Words } from '../../company/requests';
 import { keyFields, matches, nameOf, notYours, pageOf, personFields, statusFields } from '../../probation/replies';
 import {
   busyEvaluatorId,
@@ -16,7 +16,7 @@ import { envelope } from '../../replies';
 
 interface Tab {
   code: string;
-  name: Pair;
+  name: Words;
   holds(probation: Probation, viewerId: string): boolean;
 }
 
@@ -25,16 +25,20 @@ const ownAt = (stage: ReturnType<typeof stageOf>) => (probation: Probation, view
   probation.evaluatorId === viewerId && at(stage)(probation);
 
 const evaluatorTabs: Tab[] = [
-  { code: 'TO_EVALUATE', name: ['To evaluate', 'รอประเมิน'], holds: ownAt('EVALUATING') },
-  { code: 'FEEDBACK', name: ['Asked of you', 'ขอความเห็นจากคุณ'], holds: ({ givers }, id) => givers.has(id) },
-  { code: 'WITH_HR', name: ['With HR', 'รอฝ่ายบุคคล'], holds: ownAt('SIGNING') },
-  { code: 'COMPLETED', name: ['Completed', 'เสร็จสิ้น'], holds: ownAt('COMPLETED') },
+  { code: 'TO_EVALUATE', name: ['To evaluate', 'รอประเมิน', 'အကဲဖြတ်ရန်', 'Untuk dinilai'], holds: ownAt('EVALUATING') },
+  {
+    code: 'FEEDBACK',
+    name: ['Asked of you', 'ขอความเห็นจากคุณ', 'သင့်ထံ တောင်းခံထားသည်', 'Diminta daripada anda'],
+    holds: ({ givers }, id) => givers.has(id),
+  },
+  { code: 'WITH_HR', name: ['With HR', 'รอฝ่ายบุคคล', 'HR ဌာနတွင်', 'Dengan HR'], holds: ownAt('SIGNING') },
+  { code: 'COMPLETED', name: ['Completed', 'เสร็จสิ้น', 'ပြီးစီး', 'Selesai'], holds: ownAt('COMPLETED') },
 ];
 
 const adminTabs: Tab[] = [
-  { code: 'TO_SIGN', name: ['To sign', 'รอลงชื่อ'], holds: at('SIGNING') },
-  { code: 'IN_PROGRESS', name: ['In progress', 'กำลังประเมิน'], holds: at('EVALUATING') },
-  { code: 'COMPLETED', name: ['Completed', 'เสร็จสิ้น'], holds: at('COMPLETED') },
+  { code: 'TO_SIGN', name: ['To sign', 'รอลงชื่อ', 'လက်မှတ်ထိုးရန်', 'Untuk ditandatangani'], holds: at('SIGNING') },
+  { code: 'IN_PROGRESS', name: ['In progress', 'กำลังประเมิน', 'ဆောင်ရွက်ဆဲ', 'Sedang berjalan'], holds: at('EVALUATING') },
+  { code: 'COMPLETED', name: ['Completed', 'เสร็จสิ้น', 'ပြီးစီး', 'Selesai'], holds: at('COMPLETED') },
 ];
 
 const isForAdmin = (call: Call) => call.field('Type') === 'Admin';
@@ -42,7 +46,7 @@ const tabsOf = (call: Call) => (isForAdmin(call) ? adminTabs : evaluatorTabs);
 const heldBy = (call: Call, tab: Tab) => [...probations(call).values()].filter(one => tab.holds(one, call.employee.id));
 
 const groupings = { DEPT: 'department', POSITION: 'position', SITE: 'site' } as const;
-const optionNames: Record<string, Pair> = {
+const optionNames: Record<string, Words> = {
   DEPT: ['Department', 'แผนก'],
   POSITION: ['Position', 'ตำแหน่ง'],
   SITE: ['Site', 'สถานที่'],

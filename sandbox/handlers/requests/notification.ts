@@ -47,18 +47,20 @@ function groups(call: Call) {
     [
       {
         Type: 'Approval',
-        Description: call.say('To approve', 'รออนุมัติ'),
+        Description: call.say('To approve', 'รออนุมัติ', 'အတည်ပြုရန်', 'Untuk diluluskan'),
         List: byKind.filter(({ toDecide }) => toDecide).map(({ kind, toDecide }) => entry(kind, toDecide)),
       },
       {
         Type: 'MyRequest',
-        Description: call.say('My requests', 'คำขอของฉัน'),
+        Description: call.say('My requests', 'คำขอของฉัน', 'ကျွန်ုပ်၏ တောင်းဆိုမှုများ', 'Permohonan saya'),
         List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)),
       },
       {
         Type: 'Inbox',
-        Description: call.say('Messages', 'ข้อความ'),
-        List: [{ ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ'), Total: unread }],
+        Description: call.say('Messages', 'ข้อความ', 'မက်ဆေ့ချ်များ', 'Mesej'),
+        List: [
+          { ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ', 'ဝင်စာများ', 'Peti masuk'), Total: unread },
+        ],
       },
     ].filter(({ List }) => List.length),
   );
