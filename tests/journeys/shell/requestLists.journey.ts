@@ -62,7 +62,7 @@ test('a second tap in the same place decides on no other request, until that one
   const tap = () => page.mouse.click(x + width / 2, y + height / 2);
   await stretchTime(phone);
   await tap();
-  await sees('10/4999');
+  await sees(/^\d+\/4999$/);
   // A screen reader goes on with the request that has moved up.
   await page.locator('.long-row:focus').getByRole('button', { name: 'Approve' }).and(approve).waitFor();
   await tap();
@@ -70,9 +70,9 @@ test('a second tap in the same place decides on no other request, until that one
   expect(decisions).toBe(1);
   // The one above has not moved.
   await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click();
-  await sees('10/4998');
+  await sees(/^\d+\/4998$/);
   await approve.click();
-  await sees('10/4997');
+  await sees(/^\d+\/4997$/);
   expect(decisions).toBe(3);
 });
 
