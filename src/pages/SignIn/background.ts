@@ -1,5 +1,4 @@
 import { AppRoot } from '@/AppRoot';
-import { parseDate } from '@/core/values/dates';
 import { fnDeleteBGLogin, fnUpdateBGLogin } from '@/core/session/signInBackground';
 
 /** Keeps the picture behind the sign-in screen as the company wants it. */
@@ -7,8 +6,11 @@ export async function fnCheckBackgroundLogin(): Promise<void> {
   const wanted = AppRoot.ClientDetail?.MobileBackgroundLogin;
   const known = AppRoot.BackgroundLogin;
   if (!wanted?.IsBackgroundLogin) return fnDeleteBGLogin();
-  const [kept, offered] = [known?.lastModify, wanted.BackgroundLastModify].map(date => parseDate(date));
-  if (!known || (kept && offered && kept < offered)) await fnUpdateBGLogin();
+  if (!known) return fnUpdateBGLogin();
+  // Reading dates would weigh on the first screen. Without a line, the picture stays as it is.
+  const dates = await import('@/core/values/dates').catch(() => null);
+  const [kept, offered] = [known.lastModify, wanted.BackgroundLastModify].map(date => dates?.parseDate(date));
+  if (kept && offered && kept < offered) await fnUpdateBGLogin();
 }
 
 /** Also a picture that was fetched by the hidden code, which outlives the company's changes. */
