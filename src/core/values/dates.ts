@@ -91,6 +91,10 @@ export function parseDay(text: string): Date | null {
   return moment ? dayOf(moment) : parseDate(text.replace(writtenMoment, '$1'));
 }
 
+/** The time that any date text names. */
+export const parseTime = (text: string): Date | null =>
+  readMoment(text)?.date ?? parseDate(text.replace(writtenMoment, '$1 $2'));
+
 const asksForTime = (format: string) => /[hHkKms]/.test(format);
 
 /** Writes a back-office moment as a date and leaves every other text as it is. */
@@ -114,9 +118,7 @@ export function convertFormatDate(
 export function convertDate(value: string | null | undefined, format = K5ctrl.dateformat, gregorian = false): string {
   // A reply may hold anything where a date belongs.
   if (typeof value !== 'string') return '';
-  const read = asksForTime(format)
-    ? (text: string) => readMoment(text)?.date ?? parseDate(text.replace(writtenMoment, '$1 $2'))
-    : parseDay;
+  const read = asksForTime(format) ? parseTime : parseDay;
   const written = (text: string) => convertFormatDate(read(text), format, gregorian);
   const words = value.split(' ');
   const isDate = (word: string) => /^\d{1,2}\/\d{1,2}\/\d{4}$/.test(word);

@@ -11,7 +11,7 @@ test('the picture behind the sign-in screen is fetched again only once the compa
   keep(newest);
   await fnCheckBackgroundLogin();
   expect(fetched()).toBe(0);
-  keep('31/05/2024 09:00');
+  keep('2024-05-31T09:00:00');
   await fnCheckBackgroundLogin();
   expect(fetched()).toBe(1);
 });

@@ -1,4 +1,5 @@
 import { AppRoot } from '@/AppRoot';
+import { textOf } from '@/core/values/replies';
 import { fnDeleteBGLogin, fnUpdateBGLogin } from '@/core/session/signInBackground';
 
 /** Keeps the picture behind the sign-in screen as the company wants it. */
@@ -9,7 +10,7 @@ export async function fnCheckBackgroundLogin(): Promise<void> {
   if (!known) return fnUpdateBGLogin();
   // Reading dates would weigh on the first screen. Without a line, the picture stays as it is.
   const dates = await import('@/core/values/dates').catch(() => null);
-  const [kept, offered] = [known.lastModify, wanted.BackgroundLastModify].map(date => dates?.parseDate(date));
+  const [kept, offered] = [known.lastModify, wanted.BackgroundLastModify].map(date => dates?.parseTime(textOf(date)));
   if (kept && offered && kept < offered) await fnUpdateBGLogin();
 }
 
