@@ -21,6 +21,13 @@ test('home shows the day at a glance, and leads on', async () => {
   };
   await expect.poll(() => bottomOf('.team-section li')).toBeLessThan(await bottomOf('.home-content'));
   await phone.picture('home');
+  // All tabs stay in the window at twice the text size, and so does the count of what is new.
+  const spill = (textSize: string) =>
+    page.locator('.tab-bar').evaluate((bar, textSize) => {
+      document.documentElement.style.fontSize = textSize;
+      return bar.scrollWidth - bar.clientWidth;
+    }, textSize);
+  expect([await spill('200%'), await spill('')]).toEqual([0, 0]);
 
   await tap('See All');
   await sees('Health check week');
