@@ -275,8 +275,11 @@ test('the warning about a made-up position goes when the user comes back with a 
   standAt(headOffice, true);
   const { screen } = await open('employee', undefined, 'untrusted');
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
-  phone.resume();
-  await vi.waitFor(() => expect(vi.mocked(currentPosition).mock.calls.length).toBe(2));
+  // The app begins to listen a moment after the warning has opened.
+  await vi.waitFor(() => {
+    phone.resume();
+    expect(vi.mocked(currentPosition).mock.calls.length).toBeGreaterThan(1);
+  });
   expect(openDialogs).toHaveLength(1);
   standAt(headOffice);
   phone.resume();
