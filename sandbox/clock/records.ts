@@ -24,7 +24,7 @@ export const dayOf = (record: ClockRecord) => record.at.slice(0, 10);
 export const timeOf = (record?: ClockRecord) => record?.at.slice(11, 16) ?? '';
 
 /** Day-first, with the year that the user reads. */
-export function shownDay(call: Call, day: string): string {
+export function clockDay(call: Call, day: string): string {
   const [year, month, date] = day.split('-');
   return `${date}/${month}/${call.say(year!, String(Number(year) + 543))}`;
 }

@@ -1,5 +1,5 @@
 import { allowedPlaces, locationStore, nameOf, type ClockLocation } from '../../clock/locations';
-import { anywhereCode, dayOf, recordsOf, shownDay, timeOf, wallTime, type ClockRecord } from '../../clock/records';
+import { anywhereCode, clockDay, dayOf, recordsOf, timeOf, wallTime, type ClockRecord } from '../../clock/records';
 import { workDay } from '../../company/workSchedule';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { png } from '../../pictures/png';
@@ -32,9 +32,9 @@ function offeredLocations(call: Call) {
 function swipeRow(call: Call, record: ClockRecord) {
   const location = locationStore(call).locations.get(record.locationCode);
   return {
-    TM11_EffectiveDate: shownDay(call, dayOf(record)),
+    TM11_EffectiveDate: clockDay(call, dayOf(record)),
     TM07_DayType: workDay(call.employee, dayOf(record)).type,
-    SwipeDate: shownDay(call, dayOf(record)),
+    SwipeDate: clockDay(call, dayOf(record)),
     TM06_SwipeDate: timeOf(record),
     TM06_ClockType: record.mark === 'outside' ? 'F' : record.type,
     RawSwipeDate: record.at,

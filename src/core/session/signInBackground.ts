@@ -9,7 +9,7 @@ interface BackgroundLogin {
   bgImage: string;
   /** The back office's modification date, as it sent it. */
   lastModify: string;
-  /** Chosen by the hidden background code: no company setting replaces or removes it. */
+  /** Chosen by the hidden background code: it stays when the company has no picture. */
   isPersonalize: boolean;
 }
 

@@ -14,7 +14,7 @@ export async function fnCheckBackgroundLogin(): Promise<void> {
   if (kept && offered && kept < offered) await fnUpdateBGLogin();
 }
 
-/** Also a picture that was fetched by the hidden code, which outlives the company's changes. */
+/** Also a picture that was fetched by the hidden code, which stays when the company has none. */
 export async function clearBackground(): Promise<void> {
   if (AppRoot.BackgroundLogin) AppRoot.BackgroundLogin.isPersonalize = false;
   await fnDeleteBGLogin();
