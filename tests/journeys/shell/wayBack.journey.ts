@@ -32,7 +32,7 @@ test('after a look at the notifications, Back shows the same approval, and the c
 test('at a desk, a tab asks before it leads away from a form', async () => {
   const phone = await openPhone({ signedInAs: 'employee', atDesk: true });
   const { page, tap, type } = phone;
-  await openMenu(phone, 'Leave', 'Leave');
+  await openMenu(phone, 'Leave', 'Leave request');
   await settled(phone);
   await type('Remark', 'With my family');
   const question = page.getByRole('alertdialog').filter({ hasText: 'Do you want to leave this page?' });
