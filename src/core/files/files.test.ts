@@ -97,6 +97,8 @@ test.each([
   { what: 'nothing in place of a file', reply: '', isOver: false, says: 'Download error' },
   { what: 'a script in place of a file', reply: '<script>alert(1)</script>', isOver: false, says: 'Download error' },
   { what: 'a record in place of a file', reply: { data: { cmd: 'err' } }, isOver: true, says: 'expired' },
+  { what: 'an empty record in place of a file', reply: {}, isOver: false, says: 'Download error' },
+  { what: 'a list in place of a file', reply: [{ error: 1 }], isOver: false, says: 'Download error' },
   { what: 'the sign-in page in place of a file', isOver: true, says: 'expired' },
   { what: 'a refusal to name the file', isOver: true, byCode: true, says: 'expired' },
 ])(

@@ -86,7 +86,7 @@ const mayBeRecord = (name: string) => /\.(txt|csv|json)$/i.test(name);
 async function refuseOther(path: string): Promise<void> {
   const beginning = await beginningOf(path, 200).catch(() => 'unknown');
   const isPage = /^\s*<(!doctype html|html|script)\b/i.test(beginning) && !mayBePage(path);
-  const isRecord = /^\s*\{\s*"/.test(beginning) && !mayBeRecord(path);
+  const isRecord = /^\s*(\{\s*["}]|\[\s*["{\]])/.test(beginning) && !mayBeRecord(path);
   if (beginning && !isPage && !isRecord) return;
   await deleteFile(path);
   throw new RequestFailure('reply', 200);
