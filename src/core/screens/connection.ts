@@ -5,8 +5,7 @@ import { RequestFailure, getXhrErrorCode } from '../office/backOffice';
 import { deployment } from '../known/deployment';
 import { openDialogs, showSystemMessage, popupFailedToConnect } from './dialogs';
 
-/** Whether the phone reaches the internet at all. A browser is taken at its word. */
-export async function checkInternetAccess(): Promise<boolean> {
+async function askProbe(): Promise<boolean> {
   if (!isPhone()) return navigator.onLine;
   try {
     const { status, url } = await send({ url: deployment.internetProbe, method: 'GET', timeout: 5000 });
@@ -16,6 +15,14 @@ export async function checkInternetAccess(): Promise<boolean> {
     if (failure instanceof HttpFailure) return false;
     throw failure;
   }
+}
+
+let asking: Promise<boolean> | null = null;
+
+/** Whether the phone reaches the internet at all. A browser is taken at its word. Where much fails at once, one asks for all. */
+export function checkInternetAccess(): Promise<boolean> {
+  asking ??= askProbe().finally(() => (asking = null));
+  return asking;
 }
 
 const messagesWith = (line: string) =>
