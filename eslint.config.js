@@ -27,7 +27,7 @@ const oneWay = [...upwards(layers), ...upwards(coreRooms), ...apart];
 const asMarkup = /^((inner|outer)HTML|srcdoc)$/;
 const noMarkup = { message: 'Foreign markup is shown by SafeMarkup.' };
 
-/** The app runs from iOS 15.4 on, and the build adds nothing that a phone lacks. */
+/** The app runs from iOS 15.4 and Chrome 98 on, and the build adds nothing that a phone lacks; `olderPhones.ts` adds little. */
 const tooNew = [
   { object: 'URL', property: 'canParse', message: 'Older phones lack it: use readAddress.' },
   ...[
@@ -74,6 +74,10 @@ export default typescript.config(
         { selector: `Property[key.name=${asMarkup}]`, ...noMarkup },
         { selector: `AssignmentExpression > .left[property.name=${asMarkup}]`, ...noMarkup },
         { selector: 'CallExpression[callee.property.name=insertAdjacentHTML]', ...noMarkup },
+        {
+          selector: 'MemberExpression[object.property.name=style][property.name=/^(translate|scale|rotate)$/]',
+          message: 'Older web views lack it: use transform.',
+        },
       ],
       'no-eval': 'error',
       'no-new-func': 'error',

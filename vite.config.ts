@@ -36,9 +36,33 @@ const everyStateHasItsPage: Plugin = {
   },
 };
 
+/** Older phones drop the whole block of such a query, and a declaration that cuts off without a scroll of its own. */
+const unread = /@media[^{]*\bnot ?\([^{]*|overflow(-[xy])?: ?clip/;
+const withinSupports = /@supports[^{]*\{([^{}]*\{[^{}]*\})*\s*\}/g;
+
+/** The bundler words styles in its own way, `width < 600px` as `not (min-width: 600px)`, so its own words are looked at. */
+const stylesForOlderPhones: Plugin = {
+  name: 'styles-for-older-phones',
+  apply: 'build',
+  enforce: 'post',
+  generateBundle(_, bundle) {
+    for (const file of Object.values(bundle)) {
+      if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue;
+      const [found] = unread.exec(String(file.source).replace(withinSupports, '')) ?? [];
+      if (found) this.error(`Older phones cannot read this in ${file.fileName}: ${found}`);
+    }
+  },
+};
+
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [vue({ features: { optionsAPI: false } }), sandboxServer(), lookupFieldScript(), everyStateHasItsPage],
+  plugins: [
+    vue({ features: { optionsAPI: false } }),
+    sandboxServer(),
+    lookupFieldScript(),
+    everyStateHasItsPage,
+    stylesForOlderPhones,
+  ],
   resolve: { alias: aliases },
   define: constants(mode),
   build: {

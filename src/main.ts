@@ -1,10 +1,11 @@
 import { createApp } from 'vue';
 import { onMenuHierarchy } from '@/core/session/session';
 import { startApp } from '@/core/start/startUp';
-import { supplyInert } from '@/device/inert';
+import { supplyInert, supplyThrowIfAborted } from '@/device/olderPhones';
 import App from './App.vue';
 
 supplyInert();
+supplyThrowIfAborted();
 
 /** Development builds can run as a phone, and show all controls on one page. */
 if (__SIMULATED_PHONE__) {

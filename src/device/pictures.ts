@@ -48,11 +48,16 @@ async function byPhone(source: 'gallery' | 'camera'): Promise<PickedFile | null>
   }
 }
 
+/** Safari clears away an input that nothing holds, even while its picker is open; the choice would then be lost. */
+const held = new Set<HTMLInputElement>();
+
 function byPage(accept: string, capture?: string): Promise<PickedFile | null> {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = accept;
   if (capture) input.setAttribute('capture', capture);
+  held.clear();
+  held.add(input);
   return new Promise(resolve => {
     input.onchange = () => {
       const file = input.files?.[0];

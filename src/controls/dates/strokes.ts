@@ -29,10 +29,10 @@ export function useStrokes(track: Readonly<Ref<HTMLElement | null>>, strokes: St
     const { value: element } = track;
     if (!element) return;
     element.style.transition = 'none';
-    element.style.translate = `${offset}px`;
+    element.style.transform = `translateX(${offset}px)`;
     element.getBoundingClientRect();
     element.style.transition = '';
-    element.style.translate = '';
+    element.style.transform = '';
   }
 
   function turn(by: 1 | -1, offset = 0): void {
@@ -67,7 +67,7 @@ export function useStrokes(track: Readonly<Ref<HTMLElement | null>>, strokes: St
     }
     if (!isMoving || !track.value) return;
     track.value.style.transition = 'none';
-    track.value.style.translate = `${distance(event)}px`;
+    track.value.style.transform = `translateX(${distance(event)}px)`;
   }
 
   function up(event: PointerEvent): void {

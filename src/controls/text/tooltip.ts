@@ -12,7 +12,8 @@ export function placeBubble(bubble: HTMLElement, element: HTMLElement): void {
   const below = place.bottom + 10;
   const top =
     above >= 20 ? above : below + height <= innerHeight - 20 ? below : Math.max(20, (innerHeight - height) / 2);
-  bubble.style.translate = `${left}px ${top}px`;
+  bubble.style.left = `${left}px`;
+  bubble.style.top = `${top}px`;
 }
 
 /**

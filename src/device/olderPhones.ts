@@ -11,3 +11,10 @@ export function supplyInert(): void {
     },
   });
 }
+
+/** Web views before Chrome 100 lack it. */
+export function supplyThrowIfAborted(): void {
+  AbortSignal.prototype.throwIfAborted ??= function (this: AbortSignal) {
+    if (this.aborted) throw this.reason;
+  };
+}
