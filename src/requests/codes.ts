@@ -21,41 +21,41 @@ export type RequestCommand =
   | 'REJ'
   | 'REV';
 
-/** Where a request stands, whatever field of its kind says so; empty before it is submitted. */
-export type RequestStatus =
-  /** It waits for a decision. */
-  | 'P'
-  | 'W'
-  | 'WA'
-  | 'F'
-  /** It waits, but its owner can no longer withdraw it. */
-  | 'FA'
-  /** Approved. */
-  | 'A'
-  /** Rejected. */
-  | 'R'
-  | 'RJ'
-  /** Approved, and its cancellation waits. */
-  | 'QC'
-  | 'QF'
-  /** Its cancellation was refused, so it stands. */
-  | 'QR'
-  /** Cancelled. */
-  | 'QA'
-  | 'C';
+/** Where a request stands, by the codes that the kinds of requests have for it. */
+const stages = {
+  P: 'waiting',
+  W: 'waiting',
+  WA: 'waiting',
+  F: 'waiting',
+  /** Its owner can no longer withdraw it. */
+  FA: 'waiting',
+  A: 'approved',
+  /** Its cancellation was refused. */
+  QR: 'approved',
+  /** It was approved, and its cancellation waits. */
+  QC: 'cancelling',
+  QF: 'cancelling',
+  QA: 'cancelled',
+  C: 'cancelled',
+  R: 'rejected',
+  RJ: 'rejected',
+} as const;
 
-/** The request stands: approved, and not cancelled since. */
-export const isApproved = (status: unknown) => ['A', 'QR'].includes(textOf(status));
+export type Stage = (typeof stages)[keyof typeof stages];
 
-/**
- * What an approver decides on: the request or its cancellation, whoever else has agreed to it already; once it is
- * decided, its status.
- */
-export function matterOf(status: unknown): string {
+/** Empty before it is submitted. A code that the app does not know speaks for itself. */
+export function stageOf(status: unknown): string {
   const code = textOf(status);
-  if (['P', 'W', 'WA', 'F', 'FA'].includes(code)) return 'request';
-  return ['QC', 'QF'].includes(code) ? 'cancellation' : code;
+  return stages[code as keyof typeof stages] ?? code;
 }
 
-/** The request waits, or its cancellation does: until then it can only be read. */
+export const isApproved = (status: unknown) => stageOf(status) === 'approved';
+
+/** It waits for a decision, or its cancellation does. */
+export const isWaiting = (status: unknown) => ['waiting', 'cancelling'].includes(stageOf(status));
+
+/**
+ * It waits, and can only be read until then: a movement, a change of the profile, the fund, a time entry, a day off or a
+ * shift exchange. These can still be changed as "W", and leave and its like, which wait as "P", have rules of their own.
+ */
 export const isUnderWay = (status: unknown) => ['WA', 'FA', 'QC', 'QF'].includes(textOf(status));

@@ -16,7 +16,7 @@ import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
 import { onResume } from '@/device/appLife';
 import { wording } from '@/texts/wording';
-import { matterOf } from './codes';
+import { stageOf } from './codes';
 import type { ApprovalCallback } from './handOver';
 import { catchUp, isSure, type Shown } from './shown';
 
@@ -199,7 +199,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     review({ state, renew }: Pick<Load<unknown>, 'state' | 'renew'>, standing = screenOptions.standing): void {
       const opened = keptForBack('reviewed', () => ({ matter: '' }));
       function check(): void {
-        const matter = matterOf(standing?.());
+        const matter = stageOf(standing?.());
         opened.matter ||= matter;
         if (!matter || matter === opened.matter || disableContent.value) return;
         isDecided.value = disableContent.value = true;

@@ -1,6 +1,6 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
-import { isApproved, type RequestCommand } from '../codes';
+import { isApproved, isWaiting, type RequestCommand } from '../codes';
 import type { KindAccessRight } from './configuration';
 import type { AbsenceKind } from './kind';
 
@@ -21,7 +21,8 @@ export interface Standing {
 export const isProcessing = ({ processingStatus }: Pick<Standing, 'processingStatus'>) =>
   processingStatus === 'W' || processingStatus === 'P';
 
-const isWaiting = (status: string) => status === 'P' || status === 'QC';
+/** A time entry, a day off or a shift exchange that waits, and that its owner can still take back. */
+export const isWithdrawable = (status: string) => status === 'W' || status === 'WA';
 
 /** Whether the user's rights leave nothing to do with the request as it stands. */
 export function isControlLocked(standing: Standing): boolean {

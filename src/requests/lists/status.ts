@@ -6,7 +6,7 @@ import waitingIcon from '@tabler/icons/outline/clock.svg?raw';
 import processingIcon from '@tabler/icons/outline/progress.svg?raw';
 import failedIcon from '@tabler/icons/outline/refresh-alert.svg?raw';
 import { textOf } from '@/core/values/replies';
-import type { RequestStatus } from '../codes';
+import { stageOf, type Stage } from '../codes';
 import type { ESSListItem } from './row';
 
 interface StatusMark {
@@ -14,32 +14,18 @@ interface StatusMark {
   look: 'good' | 'bad' | 'waiting' | 'quiet';
 }
 
-const approved: StatusMark = { icon: approvedIcon, look: 'good' };
-const rejected: StatusMark = { icon: rejectedIcon, look: 'bad' };
-const waiting: StatusMark = { icon: waitingIcon, look: 'waiting' };
-const cancelling: StatusMark = { icon: cancellingIcon, look: 'waiting' };
-const cancelled: StatusMark = { icon: cancelledIcon, look: 'quiet' };
-
-const ofStatus: Record<RequestStatus, StatusMark> = {
-  A: approved,
-  QR: approved,
-  QC: cancelling,
-  QF: cancelling,
-  QA: cancelled,
-  C: cancelled,
-  W: waiting,
-  WA: waiting,
-  FA: waiting,
-  P: waiting,
-  F: waiting,
-  R: rejected,
-  RJ: rejected,
+const ofStage: Record<Stage, StatusMark> = {
+  approved: { icon: approvedIcon, look: 'good' },
+  rejected: { icon: rejectedIcon, look: 'bad' },
+  waiting: { icon: waitingIcon, look: 'waiting' },
+  cancelling: { icon: cancellingIcon, look: 'waiting' },
+  cancelled: { icon: cancelledIcon, look: 'quiet' },
 };
 
 /** While the back office still works on a request, its status does not count yet. */
 const ofProcess: Record<string, StatusMark> = {
   P: { icon: processingIcon, look: 'waiting' },
-  W: waiting,
+  W: ofStage.waiting,
   F: { icon: failedIcon, look: 'bad' },
 };
 
@@ -48,7 +34,7 @@ const processOf = (row: ESSListItem) => textOf(row.ProcessStatus) || 'S';
 
 /** What stands for a request's status; nothing for one that the app does not know. */
 export const statusMark = (row: ESSListItem): StatusMark | undefined =>
-  processOf(row) === 'S' ? ofStatus[textOf(row.Status) as RequestStatus] : ofProcess[processOf(row)];
+  processOf(row) === 'S' ? ofStage[stageOf(row.Status) as Stage] : ofProcess[processOf(row)];
 
 /** The status in words, as the approver or the employee reads it. */
 export function statusText(row: ESSListItem, isOwn: boolean): string {
@@ -61,4 +47,4 @@ export function statusText(row: ESSListItem, isOwn: boolean): string {
 }
 
 /** Whoever approves this takes away what stood: it must not look like its neighbours. */
-export const wantsToCancel = (row: ESSListItem) => ['QC', 'QF'].includes(textOf(row.Status));
+export const wantsToCancel = (row: ESSListItem) => stageOf(row.Status) === 'cancelling';

@@ -4,6 +4,7 @@ import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { sum } from '@/core/values/sum';
 import type { RequestButton } from '@/requests/buttons';
+import { stageOf } from '@/requests/codes';
 import { menuRights } from '@/requests/menuRights';
 import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -20,7 +21,7 @@ interface Standing {
 export function claimButtons({ Status, isRevise, mayRequestCancel, hasGroup }: Standing): RequestButton[] {
   const rights = menuRights(claimMenu);
   const status = textOf(Status);
-  const isOpen = ['', 'C', 'QA'].includes(status) || flagOf(isRevise);
+  const isOpen = ['', 'cancelled'].includes(stageOf(status)) || flagOf(isRevise);
   const offered: [isShown: boolean | undefined, button: RequestButton][] = [
     [rights.DEL && status === 'WA', { command: 'DEL', text: textOf(rights.DELDesc), look: 'danger' }],
     [rights.DEL && status === 'QC', { command: 'DEL', text: textOf(rights.DELRQCDesc), look: 'soft' }],

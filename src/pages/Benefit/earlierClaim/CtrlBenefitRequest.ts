@@ -9,6 +9,7 @@ import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { isFailure, type Outcome } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
+import { isApproved, stageOf } from '@/requests/codes';
 import { useCommands } from '@/requests/commands';
 import type { FieldDescriptor } from '@/requests/fields/descriptor';
 import type { ESSRequestParams } from '@/requests/handOver';
@@ -121,7 +122,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   });
   if (IsESSApproval) commands.review(loaded);
   const isTaken = (expense: Expense) => commands.disableContent.value || expense.isStored.value;
-  const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'C', 'QA'].includes(status.value);
+  const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'cancelled'].includes(stageOf(status.value));
   const unsent = () => model.filter(expense => !expense.isStored.value);
   const missingIn = (expense: Expense) => (isEditable(expense) ? expense.missing().map(missingText) : []);
   /** What it still lacks says more than the back office, which only stumbles over that. */
@@ -190,7 +191,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     if (IsESSApproval) return isDecided.value || !model.length ? [] : approvalButtons({ canRevise: true });
     if (model.length && !unsent().length) return [];
     const { isRevise, PaymentStatus } = model[0]?.master ?? {};
-    const mayRequestCancel = ['A', 'QR'].includes(status.value) || PaymentStatus === 'P';
+    const mayRequestCancel = isApproved(status.value) || PaymentStatus === 'P';
     return claimButtons({ Status: status.value, isRevise, mayRequestCancel, hasGroup: !!rootModel.ReimbursementGroup });
   });
 

@@ -25,8 +25,6 @@ const captions = {
   ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },
 };
 
-export const isWaiting = (status: string) => status === 'W' || isUnderWay(status);
-
 /** One employee's benefit statement, and the requests that start from it. */
 export function CtrlLandingPageBenefit({ params }: StateParams) {
   const { displayEmployeeID, accEmpID, empID, isSelf, loaded, benefits, isAllowed } = useLandingPage(

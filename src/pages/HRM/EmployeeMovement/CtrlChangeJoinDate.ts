@@ -2,8 +2,9 @@ import { withPlainDays } from '@/controls/dates/days';
 import { postJson } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
 import { mapValues } from '@/core/values/records';
-import { flagOf, textOf } from '@/core/values/replies';
+import { flagOf } from '@/core/values/replies';
 import { menuTitle } from '@/requests/menuRights';
+import { meaningOf } from '@/requests/fields/meaning';
 import { resourceText } from '@/texts';
 import { getConfig } from './shared/configuration';
 import { employment } from './shared/employment';
@@ -94,7 +95,7 @@ export function CtrlChangeJoinDate(visit: MovementVisit) {
     title: isSummary => resourceText(isSummary ? 'Summary' : 'EmployeeMovement'),
     subTitle,
     summary() {
-      const isChanged = textOf(record.value.OU01_OUName) !== textOf(old.value.OU01_OUName);
+      const isChanged = meaningOf('text', record.value.OU01_OUName) !== meaningOf('text', old.value.OU01_OUName);
       return {
         rows: [
           compare(form, reason),

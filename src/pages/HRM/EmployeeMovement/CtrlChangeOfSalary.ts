@@ -6,6 +6,7 @@ import { acGetDesc, codeOf, reduced } from '@/core/values/lookupValues';
 import { filledWith, mapValues } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
+import { stageOf } from '@/requests/codes';
 import { resourceText } from '@/texts';
 import { allowanceFields } from './shared/allowanceFields';
 import {
@@ -38,7 +39,7 @@ const payFields = ['Salary', 'CurrencyCode', 'RateFrequency'].map(row =>
 const payColumns = ['HR05_Salary', 'HR05_RateFrequency', 'CM25_CurrencyCode'];
 
 /** Once it is approved, the employee's record holds the new pay, which must not pass for the old one. */
-const isInForce = (record: MovementRecord) => ['A', 'QC', 'QF'].includes(textOf(record.HR60_Status));
+const isInForce = (record: MovementRecord) => ['approved', 'cancelling'].includes(stageOf(record.HR60_Status));
 
 /** A new salary, currency and rate frequency from a new date. */
 export function CtrlChangeOfSalary(visit: MovementVisit) {

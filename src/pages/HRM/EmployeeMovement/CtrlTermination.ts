@@ -6,9 +6,10 @@ import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { outcomeOf } from '@/core/values/outcome';
 import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
+import { exactMeaningOf } from '@/requests/fields/meaning';
 import { resourceText } from '@/texts';
 import { keyedRows, fieldKeyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
-import { always, employeeField, field, list, lookup, master, meaningOf, type MovementField } from './shared/fields';
+import { always, employeeField, field, list, lookup, master, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
 import { isCancellable, withDisplayDays, type MovementRecord } from './shared/record';
@@ -128,7 +129,7 @@ export function CtrlTermination(visit: MovementVisit) {
     const approved = loaded.value?.record;
     if (!approved?.HR61_TransactionID || approved.HR60_Status !== 'A') return old.value;
     const differs = ({ kind, name }: MovementField) =>
-      meaningOf(kind, record.value[name]) !== meaningOf(kind, approved[name]);
+      exactMeaningOf(kind, record.value[name]) !== exactMeaningOf(kind, approved[name]);
     return [reason, reference, ...dateFields, ...reasonFields].some(differs) ? approved : old.value;
   }
 

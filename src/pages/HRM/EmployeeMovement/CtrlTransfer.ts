@@ -4,18 +4,11 @@ import { post } from '@/core/office/backOffice';
 import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
+import { meaningOf } from '@/requests/fields/meaning';
 import { resourceText } from '@/texts';
 import { wordText } from '@/texts/officeWords';
 import { getConfig } from './shared/configuration';
-import {
-  employeeField,
-  field,
-  labelOf,
-  meaningOf,
-  reasonField,
-  referenceField,
-  type MovementField,
-} from './shared/fields';
+import { employeeField, field, labelOf, reasonField, referenceField, type MovementField } from './shared/fields';
 import { movementMenuCode, useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
 import { isCancellable, picked, type MovementRecord } from './shared/record';

@@ -2,6 +2,8 @@ import { moneyText } from '@/controls/typing/numberEntry';
 import { convertYear } from '@/core/values/dates';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { builtInText, resourceText, type TextKey } from '@/texts';
+import type { FieldKind } from '../../fields/descriptor';
+import { meaningOf } from '../../fields/meaning';
 import type { ESSListItem } from '../row';
 import { answer, date, joined, main, type Line, type Lines } from './line';
 
@@ -30,32 +32,31 @@ function changeLines(change: TaxChange): Line[] {
   const type = textOf(change.ValueType);
   const lines: Line[] = [];
   const pair = (before: string, after: string) => [change[before], change[after]] as const;
-  const differs = ([from, to]: readonly unknown[]) => textOf(from) !== textOf(to);
+  const differs = (kind: FieldKind, [from, to]: readonly unknown[]) => meaningOf(kind, from) !== meaningOf(kind, to);
   const amount = (value: unknown) =>
     isEmpty(value) ? value : joined([type === 'DEC' ? moneyText(value) : value, unitOf(type)], ' ');
+  function deducts(before: unknown, after: unknown): void {
+    if (deduction(before) !== deduction(after)) lines.push({ look: 'text', label: name, text: deduction(after) });
+  }
   const withNote = (note: TextKey) => `${name} (${builtInText(note)})`;
 
-  // As they are shown: 1000 and "1000.00" are one amount.
-  const values = pair('ValueFrom', 'ValueTo').map(amount);
-  if (differs(values)) {
-    if (type === 'CI') lines.push({ look: 'text', label: name, text: deduction(values[1]) });
-    else lines.push(line(name, values[0], values[1]));
-  }
+  const [from, to] = pair('ValueFrom', 'ValueTo');
+  if (type === 'CI') deducts(from, to);
+  else if (differs('number', [from, to])) lines.push(line(name, amount(from), amount(to)));
   const card = pair('TX26D_ValueFrom', 'TX26D_ValueTo');
-  if (differs(card)) lines.push(line(type === 'NI' ? name : withNote('IDCard'), ...card));
-  const file = pair('FileNamePrev', 'FileName');
-  if (differs(file)) lines.push(line(withNote('DocumentAttach'), ...file));
-  const income = pair('SpouseIncomePrev', 'SpouseIncome');
-  if (type === 'DI' && differs(income)) lines.push({ look: 'text', label: name, text: deduction(income[1]) });
+  if (differs('masked', card)) lines.push(line(type === 'NI' ? name : withNote('IDCard'), ...card));
+  const file = pair('FileNamePrev', 'FileName').map(textOf);
+  if (file[0] !== file[1]) lines.push(line(withNote('DocumentAttach'), file[0], file[1]));
+  if (type === 'DI') deducts(change.SpouseIncomePrev, change.SpouseIncome);
   const spouse = pair('IDNSpousePrev', 'IDNSpouse');
-  if (differs(spouse)) lines.push(line(withNote('IDCard'), ...spouse));
+  if (differs('masked', spouse)) lines.push(line(withNote('IDCard'), ...spouse));
   return lines;
 }
 
 export const taxAllowance: Lines = (row: ESSListItem) => {
   const changes = listOf(row.TaxAllowanceDetail as TaxChange[] | null);
   const [first] = changes;
-  const hasMarried = !!first && textOf(first.MaritalStatusPrev) !== textOf(first.MaritalStatus);
+  const hasMarried = !!first && meaningOf('text', first.MaritalStatusPrev) !== meaningOf('text', first.MaritalStatus);
   return [
     main(joined([resourceText('TaxYear'), convertYear(textOf(row.TX25_Year))], ' ')),
     date(row),

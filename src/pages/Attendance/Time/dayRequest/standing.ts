@@ -1,6 +1,6 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import type { KindAccessRight } from '@/requests/attendance/configuration';
-import { isProcessing } from '@/requests/attendance/standing';
+import { isProcessing, isWithdrawable } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
 import { isApproved, isUnderWay } from '@/requests/codes';
 
@@ -26,8 +26,7 @@ export const isLocked = (standing: DayStanding) => !maySubmit(standing) || ['W',
 
 export function ownerButtons(standing: DayStanding): RequestButton[] {
   const { status, isEditor, right, hasChange } = standing;
-  const isWaiting = status === 'WA' || status === 'W';
-  const canCancel = isWaiting && flagOf(right.APY2) && isEditor && !isProcessing(standing);
+  const canCancel = isWithdrawable(status) && flagOf(right.APY2) && isEditor && !isProcessing(standing);
   // What has been approved would be filed a second time.
   const canSubmit = maySubmit(standing) && (hasChange || !isApproved(status));
   const buttons: (RequestButton | false)[] = [

@@ -3,7 +3,8 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import { codeOf } from '@/core/values/lookupValues';
 import type { ResultEnvelope } from '@/core/values/outcome';
-import { flagOf, listOf, numberOf } from '@/core/values/replies';
+import { flagOf, listOf } from '@/core/values/replies';
+import { exactMeaningOf, meaningOf } from '@/requests/fields/meaning';
 import { commonHandler } from './wire';
 import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
@@ -28,11 +29,12 @@ export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 
 /** Of a row to be read: it gives another amount than before. */
 export const isChanged = (row: AllowanceRow) =>
-  row.SDataState !== 'U' && numberOf(row.HR41_Amount) !== numberOf(row.HR41_CurrentAmount);
+  row.SDataState !== 'U' && meaningOf('amount', row.HR41_Amount) !== meaningOf('amount', row.HR41_CurrentAmount);
 
 const isEdited = (row: AllowanceRow, loaded: AllowanceRow) =>
-  numberOf(row.HR41_Amount) !== numberOf(loaded.HR41_Amount) ||
-  ['PY09_CompensationCode', 'CM25_CurrencyCode'].some(name => codeOf(row[name]) !== codeOf(loaded[name]));
+  Object.entries({ HR41_Amount: 'amount', PY09_CompensationCode: 'lookup', CM25_CurrencyCode: 'lookup' } as const).some(
+    ([name, kind]) => exactMeaningOf(kind, row[name]) !== exactMeaningOf(kind, loaded[name]),
+  );
 
 /** An employee's allowances: the package that the company fixes, and the additional ones. */
 export function useAllowances(form: MovementForm) {

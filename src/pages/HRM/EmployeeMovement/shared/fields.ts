@@ -1,8 +1,6 @@
-import { readDay } from '@/controls/dates/days';
 import { generalMaster, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import { codeOf } from '@/core/values/lookupValues';
-import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
 import { resourceText, type TextKey } from '@/texts';
 import type { MovementFieldConfig } from './configuration';
@@ -127,13 +125,4 @@ export function describe(form: MovementForm, source: MovementField): FormField {
       ...settings?.(record),
     }),
   };
-}
-
-/** What a field's value means, however it is written: "1000" is 1000.00, "N" is off, a named code is its code. */
-export function meaningOf(kind: FieldKind, value: unknown): string | number | boolean {
-  if (kind === 'amount' || kind === 'number' || kind === 'generated') return numberOf(value);
-  if (kind === 'toggle') return flagOf(value);
-  if (kind === 'date') return readDay(value);
-  if (kind === 'masked') return textOf(value).replace(/[ -]/g, '');
-  return kind === 'lookup' ? codeOf(value) : textOf(value);
 }

@@ -1,6 +1,6 @@
 import { shownDay } from '@/controls/dates/dateValue';
 import { flagOf, textOf } from '@/core/values/replies';
-import { isUnderWay } from '@/requests/codes';
+import { isUnderWay, stageOf } from '@/requests/codes';
 import type { OpenRecord } from '@/requests/fields/descriptor';
 
 /** The back office decides which fields a movement has; the screens know some of them. */
@@ -11,10 +11,8 @@ export const isPending = (record: MovementRecord) => isUnderWay(record.HR60_Stat
 
 /** Something is left to cancel, as far as the status says, and the back office does not forbid it. */
 export const isCancellable = ({ HR60_Status, HR61_AllowedCancel }: MovementRecord) =>
-  !['RJ', 'QC', 'QF', 'QA', 'C'].includes(textOf(HR60_Status)) &&
-  (isBlank(HR61_AllowedCancel) || flagOf(HR61_AllowedCancel));
-
-export const isBlank = (value: unknown) => value == null || value === '';
+  !['rejected', 'cancelling', 'cancelled'].includes(stageOf(HR60_Status)) &&
+  (!textOf(HR61_AllowedCancel) || flagOf(HR61_AllowedCancel));
 
 export const picked = (record: MovementRecord, names: readonly string[]): MovementRecord =>
   Object.fromEntries(names.filter(name => name in record).map(name => [name, record[name]]));

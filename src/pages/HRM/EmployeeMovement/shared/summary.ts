@@ -3,7 +3,8 @@ import type { HelpSearch } from '@/controls/lookup/helpSearch';
 import { shownNumber } from '@/controls/typing/numberEntry';
 import { acGetDesc, codeOf } from '@/core/values/lookupValues';
 import { flagOf, textOf } from '@/core/values/replies';
-import { isOffered, labelOf, meaningOf, searchOf, type MovementField } from './fields';
+import { exactMeaningOf, meaningOf } from '@/requests/fields/meaning';
+import { isOffered, labelOf, searchOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
 
@@ -61,8 +62,8 @@ interface Comparing {
 /** A field's new value beside its old one, which shows where there was one and it differs. */
 export function compare(form: MovementForm, field: MovementField, own: Comparing = {}): SummaryRow {
   const [old, record] = [own.old ?? form.old.value, form.record.value];
-  const [before, now] = [old, record].map(values => meaningOf(field.kind, values[field.name]));
-  const isChanged = before !== now;
+  const [before, now] = [old, record].map(values => exactMeaningOf(field.kind, values[field.name]));
+  const isChanged = meaningOf(field.kind, before) !== meaningOf(field.kind, now);
   const isSwitch = field.kind === 'toggle';
   return {
     label: own.label ?? labelOf(form, field),

@@ -10,10 +10,11 @@ import { approvalButtons, isDecision, type RequestButton } from '@/requests/butt
 import { byStatedLevel, type CommandOptions } from '@/requests/commands';
 import { canFill } from '@/requests/fields/descriptor';
 import { menuRights, menuTitle } from '@/requests/menuRights';
+import { exactMeaningOf } from '@/requests/fields/meaning';
 import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import type { FieldConfiguration } from './configuration';
-import { describe, isDemanded, isOffered, labelOf, meaningOf, type MovementField } from './fields';
+import { describe, isDemanded, isOffered, labelOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
 import type { SummaryRow, SummarySection } from './summary';
@@ -166,7 +167,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     return order.flatMap(name => {
       const field = offered.find(descriptor => descriptor.name === name);
       if (!field || !isDemanded(rows[name]) || !canFill(field, record.value)) return [];
-      return { name, label: rows[name]!.Description, value: meaningOf(field.kind, record.value[name]) || '' };
+      return { name, label: rows[name]!.Description, value: exactMeaningOf(field.kind, record.value[name]) || '' };
     });
   }
 

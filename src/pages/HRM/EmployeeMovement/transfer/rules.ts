@@ -2,7 +2,7 @@ import { computed, shallowReactive, type Ref } from 'vue';
 import { readDay } from '@/controls/dates/days';
 import { codeOf } from '@/core/values/lookupValues';
 import { filledWith } from '@/core/values/records';
-import { flagOf, numberOf } from '@/core/values/replies';
+import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import {
   codesOf,
@@ -16,7 +16,7 @@ import {
 } from '../shared/defaults';
 import { businessUnit, hasCustomPlan, location, position, unit, userDefined } from '../shared/employment';
 import type { MovementForm } from '../shared/form';
-import { isBlank, picked, type MovementRecord } from '../shared/record';
+import { picked, type MovementRecord } from '../shared/record';
 import type { Rule } from '../shared/rules';
 import { probationEnd, probationPeriod } from './probation';
 import type { TransferSettings } from './settings';
@@ -102,11 +102,11 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     setProbationEnd();
   }
 
-  const isEmpty = (name: string) => isBlank(record.value[name]);
+  const isEmpty = (name: string) => !textOf(record.value[name]);
 
   function inherit(): void {
     const take = (names: string[]) => {
-      const filled = names.filter(name => !isBlank(old.value[name]));
+      const filled = names.filter(name => textOf(old.value[name]));
       rules.set(picked(old.value, filled));
     };
     take([...inherited.filter(isEmpty), ...switches.map(columnOf).filter(name => !flagOf(record.value[name]))]);
@@ -133,7 +133,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     if (isTakingUnit) return;
     defaults.ask('DEFAULTBYBU', reply => rules.set(wholeReply('DEFAULTBYBU', reply)));
     askSalary();
-    if (!isBlank(old.value.TM09_PatternCode)) rules.set({ TM09_PatternCode: old.value.TM09_PatternCode });
+    if (textOf(old.value.TM09_PatternCode)) rules.set({ TM09_PatternCode: old.value.TM09_PatternCode });
   }
 
   function changePosition(): void {

@@ -8,9 +8,10 @@ import {
   type FieldKind,
   type OpenRecord,
 } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import { builtInText, localText } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
-import { comparable, isNew } from './values';
+import { isNew } from './values';
 
 /** A field with the rule that follows the user's own change of it. */
 export interface EditorField extends FieldDescriptor {

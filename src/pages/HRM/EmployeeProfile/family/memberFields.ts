@@ -1,10 +1,11 @@
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 import { onOtherCode, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
-import { comparable, isBlank } from '../editor/values';
+import { isBlank } from '../editor/values';
 import { isAlive, type MemberRules } from './rules';
 
 export type Choices = { value: string; text: string }[];

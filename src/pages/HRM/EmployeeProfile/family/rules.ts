@@ -6,9 +6,10 @@ import { acGetExtra2 } from '@/core/values/lookupValues';
 import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import { ageKeeper, latestPerRow } from '../editor/rowCalls';
 import type { EditorContext } from '../editor/useEditor';
-import { comparable, type EmployeeAddresses } from '../editor/values';
+import type { EmployeeAddresses } from '../editor/values';
 
 export interface RuleSources extends EditorContext {
   addresses: EmployeeAddresses;

@@ -9,9 +9,10 @@ import {
 } from '@/controls/address/address';
 import { flagOf } from '@/core/values/replies';
 import type { OpenRecord } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import { builtInText } from '@/texts';
 import { empty, type EditorField, type FieldKit } from '../editor/fields';
-import { comparable, isBlank } from '../editor/values';
+import { isBlank } from '../editor/values';
 
 interface Address {
   kind: AddressKind;

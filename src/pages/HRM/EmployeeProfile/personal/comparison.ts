@@ -6,6 +6,7 @@ import { reportFault } from '@/core/office/loads';
 import { acGetDesc, codeOf, isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { fieldSettings, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
+import { meaningOf } from '@/requests/fields/meaning';
 import type { Profile } from '../viewer/profile';
 
 /** A list may write the code before the name, and the profile either of them alone. */
@@ -23,7 +24,8 @@ const written: Partial<Record<FieldKind, (value: unknown) => string[]>> = {
   lookup: value => (textOf(value) && !isLookupValue(value) ? [] : namesOf(value)),
 };
 
-const essence = (text: unknown) => textOf(text).replace(/[\s:-]/g, '');
+/** The profile writes everything as text. */
+const essence = (text: unknown) => String(meaningOf('text', text));
 
 /** Holds a request, which has only new values, against what stands today; nothing when that may not be seen. */
 export function compareWith(profile: Profile, record: OpenRecord) {

@@ -1,6 +1,7 @@
 import { ref } from 'vue';
 import { textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import {
   captionKey,
   empty,
@@ -10,7 +11,6 @@ import {
   type FieldKit,
   type FieldOptions,
 } from '../editor/fields';
-import { comparable } from '../editor/values';
 
 /** A field whose caption is named after its column. */
 export const columnOf =

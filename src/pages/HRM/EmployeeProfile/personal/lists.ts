@@ -5,10 +5,11 @@ import { filledWith } from '@/core/values/records';
 import { flagOf, textOf } from '@/core/values/replies';
 import { hasProp } from '@/core/values/values';
 import type { OpenRecord } from '@/requests/fields/descriptor';
+import { comparable } from '@/requests/fields/meaning';
 import type { Opened } from '../editor/ctrlProfileEditor';
 import { captionKey, firstGap } from '../editor/fields';
 import { rowList, type RowList } from '../editor/rows';
-import { comparable, isBlank, isNew, type EmployeeAddresses } from '../editor/values';
+import { isBlank, isNew, type EmployeeAddresses } from '../editor/values';
 import { columnOf, mailKeys, phoneKeys } from './information';
 
 const blankRow = (EmpID: string, names: string[]): OpenRecord => ({

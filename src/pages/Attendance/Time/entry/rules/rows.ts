@@ -16,7 +16,7 @@ export function addRow(entry: TimeEntry, list: RowList, limit: number): void {
 }
 
 /** A list's only row, with nothing in it to take away. */
-export function isBlank(entry: TimeEntry, list: RowList): boolean {
+export function hasOnlyBlankRow(entry: TimeEntry, list: RowList): boolean {
   const [row, ...others] = entry[list];
   return !others.length && row?.EffDateFrom === entry.DateFrom && !row.From && !row.To;
 }

@@ -1,7 +1,7 @@
 import { flagOf } from '@/core/values/replies';
-import { isProcessing } from '@/requests/attendance/standing';
+import { isProcessing, isWithdrawable } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
-import { isApproved, isUnderWay } from '@/requests/codes';
+import { isApproved, isUnderWay, stageOf } from '@/requests/codes';
 import type { EntrySetup } from './setup';
 
 /** All that decides on what the owner can do with a time entry. */
@@ -13,8 +13,6 @@ export interface EntryStanding {
   hasChange: boolean;
 }
 
-const isWaiting = (status: string) => status === 'WA' || status === 'W';
-
 /** What is entered can be sent. */
 function maySubmit(standing: EntryStanding, setup: EntrySetup): boolean {
   const { status, isEditor } = standing;
@@ -24,16 +22,16 @@ function maySubmit(standing: EntryStanding, setup: EntrySetup): boolean {
 export function isLocked(standing: EntryStanding, setup: EntrySetup): boolean {
   const { status } = standing;
   const { SUB, APY1 } = setup.right;
-  const mayChange = flagOf(SUB) || (flagOf(APY1) && (isWaiting(status) || status === 'C'));
+  const mayChange = flagOf(SUB) || (flagOf(APY1) && (isWithdrawable(status) || status === 'C'));
   return isProcessing(standing) || !mayChange || !maySubmit(standing, setup);
 }
 
 /** A new entry has no commands until something in it has changed. */
-export const hasCommands = ({ status, hasChange }: EntryStanding) => hasChange || isWaiting(status) || status === 'FA';
+export const hasCommands = ({ status, hasChange }: EntryStanding) => hasChange || stageOf(status) === 'waiting';
 
 export function ownerButtons(standing: EntryStanding, setup: EntrySetup, isCounted: boolean): RequestButton[] {
   const { status, isEditor, processingStatus, hasChange } = standing;
-  const canCancel = setup.mayCancel && isEditor && isWaiting(status) && processingStatus !== 'P' && !hasChange;
+  const canCancel = setup.mayCancel && isEditor && isWithdrawable(status) && processingStatus !== 'P' && !hasChange;
   // What has been approved would be filed a second time.
   const canSubmit = maySubmit(standing, setup) && (hasChange || !isApproved(status));
   const buttons: (RequestButton | false)[] = [
