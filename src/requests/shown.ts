@@ -35,6 +35,9 @@ const changedText = () =>
     my: 'ဤအချက်အလက် ပြောင်းလဲသွားနိုင်သဖြင့် ဘာမျှ မပို့ရသေးပါ။ ထပ်မံ ကြည့်ရှုပါ။',
   });
 
+/** Says that a command was held back, since what it was meant for is no longer there as it was. */
+export const showChanged = () => void showSystemMessage('I', changedText());
+
 const againText = () =>
   wording({
     en: 'It may have arrived. Send it again?',
@@ -80,6 +83,6 @@ export async function isSure(shown: Shown): Promise<boolean> {
   const failure = await whileLoading(renew(shown));
   if (failure) void showConnectionFailure(failure);
   else if (shown.standing && shown.standing() === before) return true;
-  else void showSystemMessage('I', changedText());
+  else showChanged();
   return false;
 }

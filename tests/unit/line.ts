@@ -28,6 +28,19 @@ export function loseLine(text: string): () => void {
   return () => void (globalThis.fetch = fetch);
 }
 
+/** The next request arrives, but its answer waits until the returned function is called. */
+export function delayAnswer(): () => void {
+  const { fetch } = globalThis;
+  let letGo = () => {};
+  const delay = new Promise<void>(resolve => (letGo = resolve));
+  globalThis.fetch = async (address, init) => {
+    globalThis.fetch = fetch;
+    const reply = await fetch(address, init);
+    return delay.then(() => reply);
+  };
+  return () => letGo();
+}
+
 /** Changes the record of each get. */
 export const amendGet = (more: object) =>
   interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));

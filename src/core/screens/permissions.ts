@@ -57,6 +57,15 @@ async function isPositionUsable(): Promise<boolean> {
   return false;
 }
 
+/** Whether the app may have the phone's position by now. The user is not asked, and told nothing. */
+export async function isLocationAllowed(): Promise<boolean> {
+  try {
+    return isGranted(await permissionState('location')) && (await locationMode()) === 'highAccuracy';
+  } catch {
+    return false;
+  }
+}
+
 /** Asks the phone for a permission. After a refusal it offers the phone's settings, and answers false at once. */
 export async function checkPermission(kind: PermissionKind): Promise<boolean> {
   lastCheck = Date.now();

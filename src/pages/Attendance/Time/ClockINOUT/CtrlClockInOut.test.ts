@@ -3,14 +3,16 @@ import { dayAfter, today } from '@sandbox/company/days';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
+import { post } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { loseLine } from '../../../../../tests/unit/line';
+import { delayAnswer, holdBack, loseLine } from '../../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
 import { CtrlMapsViewer } from './CtrlMapsViewer';
+import { coordinatesOf, offlineSendings } from './clock/wire';
 import { addEntry } from './offline/attendanceLog';
 import { showAlertHasTimeClockOffline } from './offline/sending';
 
@@ -62,6 +64,59 @@ test('clocks that waited on the phone count on the open screen as soon as they a
   await readDialog('has not been saved', 0);
   await readDialog('Sent success 1 of 1 record');
   await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
+});
+
+test('a clock that waited on the phone, and is sent while the camera is open, leaves no second one to make', async () => {
+  const { office, screen, clocks } = await open('employee', office => (office.switches.clockPhoto = 'Y'));
+  const file = (method: string, DateTime: string) =>
+    post(handler, { Mode: 'MB', method, DateTime, isFromOffline: true, ...coordinatesOf(headOffice) });
+  const whileTaken = (run: () => unknown) =>
+    vi.mocked(sendClockPhoto).mockImplementationOnce(async () => (await run(), offlineSendings.value++, 'photo.jpg'));
+
+  whileTaken(() => file('ClockOut', `${dayAfter(today(), -1)}T18:00:00`));
+  await screen.toggleValue(true);
+  expect([clocks().length, openDialogs]).toEqual([2, []]);
+
+  recordsOf(office.sent(handler)[0]!).length = 0;
+  await screen.fnRefreshPage();
+  whileTaken(() => file('ClockIn', new Date().toISOString()));
+  await screen.toggleValue(true);
+  await readDialog('may have changed meanwhile');
+  await vi.waitFor(() => expect(screen.buttons.value).toEqual(['O']));
+  expect(clocks()).toHaveLength(3);
+});
+
+test('who clocks out as midnight strikes is not held back', async () => {
+  const { screen, clocks } = await open('employee', office => (office.switches.clockPhoto = 'Y'));
+  vi.mocked(sendClockPhoto).mockResolvedValue('photo.jpg');
+  await screen.toggleValue(true);
+  vi.mocked(sendClockPhoto).mockImplementation(async () => {
+    vi.setSystemTime(Date.now() + 86_400_000);
+    await vi.waitFor(() => expect(screen.buttons.value).toEqual(['I']));
+    return 'photo.jpg';
+  });
+  onTestFinished(() => void vi.useRealTimers());
+  await screen.toggleValue(false);
+  expect(clocks()).toMatchObject([{ method: 'ClockIn' }, { method: 'ClockOut' }]);
+});
+
+test('records that were asked for before a clock do not offer it again, however late they come', async () => {
+  const { screen, loads } = await open();
+  const letFirst = delayAnswer();
+  offlineSendings.value++;
+  await vi.waitFor(() => expect(loads()).toHaveLength(2));
+  const letClock = holdBack('method=ClockIn');
+  const clock = screen.toggleValue(true);
+  await vi.waitFor(() => expect([loads().length, screen.records.isDoubtful]).toEqual([3, false]));
+  const letSecond = delayAnswer();
+  offlineSendings.value++;
+  letClock();
+  await clock;
+  letFirst();
+  letSecond();
+  await vi.waitFor(() => expect(screen.records.isDoubtful).toBe(false));
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect(screen.buttons.value).toEqual(['O']);
 });
 
 test('what counts as today is the day at the location, also on a phone that is a day ahead', async () => {
@@ -129,7 +184,7 @@ test('nothing is sent after a failed fix, a made-up position, a step outside or 
   await readDialog('could not be found');
   standAt(market);
   await screen.toggleValue(true);
-  expect(screen.whereabouts.outOfRangeLine.value).toBe('4.64 KM. From Bangkok Head Office (Out of Range)');
+  await readDialog('4.64 KM. From Bangkok Head Office (Out of Range)');
   standAt(headOffice);
   await screen.toggleValue(true);
   vi.mocked(sendClockPhoto).mockImplementation(async () => (standAt(headOffice, true), 'photo.jpg'));
@@ -141,16 +196,18 @@ test('nothing is sent after a failed fix, a made-up position, a step outside or 
 test.each([
   ['Y', sendClockPhoto],
   ['R', sendCheckedClockPhoto],
-] as const)('who has left while the camera of the rule %s was open makes no clock', async (rule, camera) => {
-  const { screen, clocks } = await open('employee', office => (office.switches.clockPhoto = rule));
-  vi.mocked(camera).mockImplementation(async () => (standAt(market), 'photo.jpg'));
-  await screen.toggleValue(true);
-  expect(clocks()).toEqual([]);
-  expect([screen.whereabouts.current.value, screen.whereabouts.outOfRangeLine.value]).toEqual([
-    undefined,
-    '4.64 KM. From Bangkok Head Office (Out of Range)',
-  ]);
-});
+] as const)(
+  'who has left while the camera of the rule %s was open makes no clock, and reads why',
+  async (rule, camera) => {
+    const { screen, clocks } = await open('employee', office => (office.switches.clockPhoto = rule));
+    vi.mocked(camera).mockImplementation(async () => (standAt(market), 'photo.jpg'));
+    await screen.toggleValue(true);
+    standAt(headOffice);
+    await vi.waitFor(() => expect(screen.whereabouts.current.value).toBeDefined());
+    await readDialog('4.64 KM. From Bangkok Head Office (Out of Range)');
+    expect(clocks()).toEqual([]);
+  },
+);
 
 test('who lets the app know only his rough position learns why he cannot clock, until it knows the exact one', async () => {
   standAt(headOffice, false, 2000);
@@ -266,12 +323,36 @@ test('the start stops at a made-up position, a refusal and a failed load, and go
   expect(screen.stage.value).toBe('failed');
 });
 
-test('the warning about a made-up position goes when the user comes back with a real one, and the clock starts', async () => {
+/** The controller runs as on an Android phone. */
+function holdPhone() {
   onTestFinished(() => {
     sessionStorage.clear();
     for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
   });
-  const phone = startSimulatedPhone('android')!;
+  return startSimulatedPhone('android')!;
+}
+
+test('who comes back from the settings can clock once he has allowed the location, and is asked nothing', async () => {
+  const phone = holdPhone();
+  phone.permissions.location = phone.answers.location = 'refusedForEver';
+  const { screen } = await open('employee', undefined, 'refused');
+  const questions = () => phone.log.filter(({ method }) => method === 'requestPermissions').length;
+  const looks = () => phone.log.filter(({ method }) => method === 'checkPermissions').length;
+  const [asked, looked] = [questions(), looks()];
+  // The app begins to listen a moment after the screen has opened.
+  await vi.waitFor(() => {
+    phone.resume();
+    expect(looks()).toBeGreaterThan(looked);
+  });
+  expect([questions(), screen.stage.value]).toEqual([asked, 'refused']);
+  phone.permissions.location = 'granted';
+  phone.resume();
+  await vi.waitFor(() => expect(screen.stage.value).toBe('ready'));
+  expect(questions()).toBe(asked);
+});
+
+test('the warning about a made-up position goes when the user comes back with a real one, and the clock starts', async () => {
+  const phone = holdPhone();
   standAt(headOffice, true);
   const { screen } = await open('employee', undefined, 'untrusted');
   await vi.waitFor(() => expect(openDialogs).toHaveLength(1));

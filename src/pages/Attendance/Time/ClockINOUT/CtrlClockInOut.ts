@@ -2,18 +2,19 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { dayText } from '@/controls/dates/days';
 import { reportFault } from '@/core/office/loads';
 import { goto } from '@/core/screens/navigation';
-import { checkPermission, nativePermissions } from '@/core/screens/permissions';
+import { checkPermission, isLocationAllowed, nativePermissions } from '@/core/screens/permissions';
 import { showUntrustedPosition } from '@/core/screens/untrustedPosition';
 import { checkExpired } from '@/core/session/sessionChecks';
 import { formatDate, K5ctrl } from '@/core/values/dates';
 import { _MONTH_SHORT_NAMES } from '@/core/values/monthNames';
+import { onResume } from '@/device/appLife';
 import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
 import { catchUp } from '@/requests/shown';
 import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/wire';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
-import { useClockCommands } from './clock/useClockCommands';
+import { useClockCommands, type ClockType } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
 import { pause } from './position';
 
@@ -44,6 +45,7 @@ export function CtrlClockInOut() {
     leaving.abort();
     run.abort();
     clearInterval(ticks);
+    stopLooking();
   });
 
   function onPermissionRefused(): void {
@@ -51,9 +53,34 @@ export function CtrlClockInOut() {
     stage.value = 'refused';
   }
 
-  const commands = useClockCommands({ data, whereabouts, runTime, leaving: leaving.signal, onPermissionRefused });
+  const days = computed(() => byDay(data.value.swipes));
+  const lastPairOn = (day: string): SwipePair =>
+    pairsOf(days.value.findLast(one => one.day === day)?.swipes ?? []).at(-1) ?? {};
+  const lastPair = computed(() => lastPairOn(today.value));
+
+  function offeredOn(day: string): ClockType[] {
+    const { I, O } = lastPairOn(day);
+    const offered = data.value.ClockType || (I && !O ? 'O' : 'I');
+    return (['I', 'O'] as const).filter(type => offered === type || offered === 'B');
+  }
+
+  const commands = useClockCommands({
+    data,
+    whereabouts,
+    runTime,
+    today,
+    offeredOn,
+    leaving: leaving.signal,
+    onPermissionRefused,
+  });
 
   watch(offlineSendings, () => stage.value === 'ready' && catchUp(commands.records));
+
+  // It only looks: on Android the phone's own question pauses and resumes the app, which would ask for ever.
+  const stopLooking = onResume(async () => {
+    const isRefused = () => stage.value === 'refused';
+    if (isRefused() && (await isLocationAllowed()) && isRefused()) void fnRefreshPage();
+  });
 
   /** The phone's next position; nothing when it has failed, or no longer matters. */
   async function nextFix(signal: AbortSignal): Promise<Position | undefined> {
@@ -95,10 +122,13 @@ export function CtrlClockInOut() {
       return void showUntrustedPosition(() => !signal.aborted && fnRefreshPage());
     }
     stage.value = 'LoadingData';
+    const sendings = offlineSendings.value;
     const reply = await getDate(fix, signal, showRefusal);
     position.value = fix;
     data.value = withReply(noClockData, reply, 'GetDate');
     stage.value = 'ready';
+    // Asked before those were sent, it does not know of them.
+    if (offlineSendings.value !== sendings) void catchUp(commands.records);
     void followPosition(signal);
   }
 
@@ -116,10 +146,6 @@ export function CtrlClockInOut() {
   void fnRefreshPage();
 
   const isNewTimeLog = hasMenu(historyMenu);
-  const days = computed(() => byDay(data.value.swipes));
-  const lastPair = computed<SwipePair>(
-    () => pairsOf(days.value.findLast(({ day }) => day === today.value)?.swipes ?? []).at(-1) ?? {},
-  );
 
   /** The side of the summary whose detail is open. */
   const detail = ref<'I' | 'O'>();
@@ -142,12 +168,7 @@ export function CtrlClockInOut() {
       return isNewTimeLog ? firstInLastOut(data.value.swipes.filter(({ madeOn }) => madeOn === today.value)) : { I, O };
     }),
 
-    buttons: computed(() => {
-      if (commands.records.isDoubtful) return [];
-      const { ClockType } = data.value;
-      const offered = ClockType || (lastPair.value.I && !lastPair.value.O ? 'O' : 'I');
-      return (['I', 'O'] as const).filter(type => offered === type || offered === 'B');
-    }),
+    buttons: computed(() => (commands.records.isDoubtful ? [] : offeredOn(today.value))),
 
     /** Of the simple time log: days to come only where the company prescribes the buttons. */
     loggedDays: computed(() => days.value.filter(({ day }) => data.value.ClockType || (day && day <= today.value))),

@@ -9,7 +9,7 @@ import { showUntrustedPosition } from '@/core/screens/untrustedPosition';
 import { listOf, textOf } from '@/core/values/replies';
 import type { Position } from '@/device/position';
 import { sendCommand } from '@/requests/commands';
-import { catchUp, type Shown } from '@/requests/shown';
+import { catchUp, showChanged, type Shown } from '@/requests/shown';
 import { resourceText } from '@/texts';
 import { showNoPosition } from '../position';
 import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './wire';
@@ -17,11 +17,17 @@ import { withReply, type ClockData, type ClockLocation, type Swipe } from './wir
 import { usePlaceQuestion, type Place } from './usePlaceQuestion';
 import type { Whereabouts } from './useWhereabouts';
 
+export type ClockType = 'I' | 'O';
+
 interface ClockScreen {
   data: Ref<ClockData>;
   whereabouts: Whereabouts;
   /** What the clock face shows. */
   runTime: Readonly<Ref<string>>;
+  /** The day for which a clock counts now. */
+  today: Readonly<Ref<string>>;
+  /** Which clocks can be made for a day, as far as its records are known. */
+  offeredOn(day: string): ClockType[];
   leaving: AbortSignal;
   onPermissionRefused(): void;
 }
@@ -36,11 +42,12 @@ const placeFields = ({ name, address }: Place) => ({
 });
 
 /** Making a clock and deleting one, one at a time. */
-export function useClockCommands({ data, whereabouts, runTime, leaving, onPermissionRefused }: ClockScreen) {
+export function useClockCommands(screen: ClockScreen) {
+  const { data, whereabouts, runTime, today, offeredOn, leaving, onPermissionRefused } = screen;
   const placeQuestion = usePlaceQuestion();
   const isBusy = ref(false);
   /** The direction of the clock that has just counted. */
-  const notice = ref<'I' | 'O'>();
+  const notice = ref<ClockType>();
   let noticeTimer: ReturnType<typeof setTimeout> | undefined;
   onScopeDispose(() => clearTimeout(noticeTimer));
 
@@ -50,21 +57,30 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     await command().finally(() => (isBusy.value = false));
   }
 
-  async function loadRecords(): Promise<Error | undefined> {
-    try {
-      data.value = withReply(data.value, await getDate(whereabouts.position.value!, leaving), 'GetDate');
-      return undefined;
-    } catch (failure) {
-      // Also a refusal leaves open which clocks have counted.
-      return leaving.aborted ? undefined : new RequestFailure('transport', 0, failure);
-    }
+  let latest: Promise<Error | undefined> | undefined;
+  /** Only the answer to the latest question counts, and whoever has asked before gets that one. */
+  function loadRecords(): Promise<Error | undefined> {
+    const question: typeof latest = getDate(whereabouts.position.value!, leaving)
+      .then(
+        reply => {
+          if (question === latest) data.value = withReply(data.value, reply, 'GetDate');
+          return undefined;
+        },
+        // Also a refusal leaves open which clocks have counted.
+        failure => (leaving.aborted ? undefined : new RequestFailure('transport', 0, failure)),
+      )
+      .then(failure => (question === latest ? failure : latest));
+    latest = question;
+    return question;
   }
   /** While they are in doubt no clock is offered: a second one would count, too. */
-  const records: Shown = shallowReactive({
-    isDoubtful: false,
-    reload: loadRecords,
-    standing: () => JSON.stringify(data.value.swipes),
-  });
+  const records: Shown = shallowReactive({ isDoubtful: false, reload: loadRecords });
+
+  function takeReply(now: ClockData): void {
+    data.value = now;
+    // What is still under way was asked before, and may not know of it.
+    if (records.isDoubtful) void loadRecords();
+  }
 
   /** A trusted position in an allowed location; nothing, once the user can read why not. */
   async function allowedFix(): Promise<Position | undefined> {
@@ -76,6 +92,8 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     else {
       whereabouts.position.value = fix;
       if (whereabouts.current.value) return fix;
+      // The position may waver, and the line on the screen goes with the next one.
+      void showSystemMessage('I', whereabouts.outOfRangeLine.value);
     }
     return undefined;
   }
@@ -92,11 +110,17 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
   }
 
   /** True when it has counted. */
-  async function send(isIn: boolean, fields: Fields): Promise<boolean> {
-    const reply = await sendCommand(() => postClock(isIn ? 'ClockIn' : 'ClockOut', fields), records);
+  async function send(direction: ClockType, fields: Fields, isOffered: () => boolean): Promise<boolean> {
+    // Clocks that waited on the phone may have been sent since the tap.
+    if (!isOffered()) {
+      showChanged();
+      return false;
+    }
+    records.standing = isOffered;
+    const reply = await sendCommand(() => postClock(direction === 'I' ? 'ClockIn' : 'ClockOut', fields), records);
     const { type, isRefused } = verdictOf(reply ?? {});
     if (reply && type === 'S' && !isRefused) {
-      data.value = withReply(data.value, reply, 'Clock');
+      takeReply(withReply(data.value, reply, 'Clock'));
       if (!listOf(reply.SwipeTimeAll).length) void catchUp(records);
       return true;
     }
@@ -107,7 +131,9 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     return false;
   }
 
-  async function clock(isIn: boolean): Promise<void> {
+  async function clock(direction: ClockType): Promise<void> {
+    // Who clocks out as midnight strikes does so for the day that ends.
+    const day = today.value;
     const rule = data.value.parameters.CLKREQIMG;
     if (rule === 'R' && !data.value.referencePhoto)
       return void showSystemMessage('E', resourceText('PleaseRegisterOriginalPhoto'), resourceText('Result'));
@@ -125,7 +151,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     // Those steps left time to walk off, or to switch on an app that makes up positions.
     if ((needsPlace || needsProof) && !(await allowedFix())) return;
 
-    const hasCounted = await send(isIn, {
+    const fields = {
       TL: true,
       LocationCode: chosen.location.code,
       ...coordinatesOf(position),
@@ -133,9 +159,9 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
       FileCode: textOf(current.location.row.FileCode),
       ...(place && placeFields(place)),
       ...proof,
-    });
-    if (!hasCounted) return;
-    notice.value = isIn ? 'I' : 'O';
+    };
+    if (!(await send(direction, fields, () => offeredOn(day).includes(direction)))) return;
+    notice.value = direction;
     clearTimeout(noticeTimer);
     if (!leaving.aborted) noticeTimer = setTimeout(() => (notice.value = undefined), noticeTime);
     // The clock counts, whether or not the phone can note the place for next time.
@@ -145,11 +171,12 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
   async function remove({ key, type }: Swipe): Promise<void> {
     const position = whereabouts.position.value!;
     const fields = { RawSwipeDate: key, ClockType: type, ...coordinatesOf(position) };
+    records.standing = () => JSON.stringify(data.value.swipes);
     const reply = await deleteClock(fields, records);
     if (!reply) return;
     // Null may stand for an empty list or for none: either way this record has gone.
     const swipes = data.value.swipes.filter(other => reply.SwipeTimeAll !== null || other.key !== key);
-    data.value = withReply({ ...data.value, swipes }, reply, 'DeleteDate');
+    takeReply(withReply({ ...data.value, swipes }, reply, 'DeleteDate'));
   }
 
   return {
@@ -157,7 +184,7 @@ export function useClockCommands({ data, whereabouts, runTime, leaving, onPermis
     isBusy,
     notice,
     records,
-    toggleValue: (isIn: boolean) => alone(() => clock(isIn)),
+    toggleValue: (isIn: boolean) => alone(() => clock(isIn ? 'I' : 'O')),
     fnDeleteClockINOUT: (swipe: Swipe) => alone(() => remove(swipe)),
   };
 }

@@ -14,6 +14,8 @@ const permissionDenied = 1;
 /** Where the phone stands among the allowed locations, and which of them a clock would be made at. */
 export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSignal) {
   const position = shallowRef<Position>();
+  /** The user lets the app know only about where he is. */
+  const isRoughlyKnown = computed(() => isRough(position.value?.accuracy));
   const tolerance = computed(() => numberOf(data.value.parameters.CLKDISLOC));
   const measured = computed(() => (position.value ? measure(data.value.locations, position.value) : []));
   const inside = computed(() =>
@@ -49,6 +51,7 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
 
   return {
     position,
+    isRoughlyKnown,
     tolerance,
     chosen,
     /** Written by the user alone: whatever the app chooses follows the phone. */
@@ -71,7 +74,7 @@ export function useWhereabouts(data: Readonly<Ref<ClockData>>, leaving: AbortSig
       return !location || isAnywhere(location.code) ? '' : location.name;
     }),
     outOfRangeLine: computed(() =>
-      isRough(position.value?.accuracy)
+      isRoughlyKnown.value
         ? permissionText('location')
         : outOfRangeText(nearest.value?.metres ?? 0, nearest.value?.location.name ?? ''),
     ),

@@ -194,11 +194,14 @@ function isClearNo(reply: TimeClockData): boolean {
 export function verdictOf(reply: TimeClockData) {
   const [first] = listOf(reply.MessageDetails);
   const type = textOf(first?.MessageType);
+  const remark = type === 'S' ? '' : textOf(first?.Description);
   return {
     type,
+    /** What the back office has to say to a command that it has taken. */
+    remark,
     isRefused: flagOf(reply.hasError) || type === 'E' || type === 'C' || isClearNo(reply),
     /** To be read where the command did not succeed; it may be empty. */
-    reason: (type !== 'S' && textOf(first?.Description)) || outcomeOf(reply).lines.join(' '),
+    reason: remark || outcomeOf(reply).lines.join(' '),
   };
 }
 

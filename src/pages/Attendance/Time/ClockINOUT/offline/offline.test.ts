@@ -5,6 +5,7 @@ import { keepOfflineClockPhoto } from '@/controls/attachment/clockPhotos';
 import { fnSQLExecute } from '@/core/known/settings';
 import { openDialogs } from '@/core/screens/dialogs';
 import { dataPath, readFile } from '@/device/files';
+import { HttpFailure, send } from '@/device/http';
 import { isPhone } from '@/device/platform';
 import { currentPosition } from '@/device/position';
 import { connectOffice } from '../../../../../../tests/unit/office';
@@ -17,6 +18,7 @@ import { getTimeByLocation } from './timeAtPosition';
 
 vi.mock('@/controls/attachment/clockPhotos');
 vi.mock('@/device/files', { spy: true });
+vi.mock('@/device/http', { spy: true });
 vi.mock('@/device/position', { spy: true });
 vi.mock('@/device/platform', { spy: true });
 
@@ -172,6 +174,35 @@ test.each([
   await readDialog(`09:00: ${reason}`, remove);
   await vi.waitFor(async () => expect(await stored()).toEqual([]));
 });
+
+test('what the back office remarks on a clock that it has taken is read', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  await addEntry(entry('09:00:00'));
+  office.answer(handler, () => ({
+    MessageDetails: [{ MessageType: 'W', Description: 'Outside your shift: not recorded' }],
+  }));
+  await agreeToSend();
+  const { lines } = (await readDialog('Outside your shift')) as { lines: string[] };
+  expect(lines).toEqual(['Sent success 1 of 1 record', '01.05.2024 09:00: Outside your shift: not recorded']);
+  expect(await stored()).toEqual([]);
+});
+
+test.each([
+  ['timeout', 4],
+  ['network', 6],
+] as const)(
+  'of six clocks on a line that ends each in a failure of the kind "%s", %i are tried',
+  async (kind, tries) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    for (let minute = 10; minute < 16; minute++) await addEntry(entry(`09:${minute}:00`));
+    vi.mocked(send).mockClear().mockRejectedValue(new HttpFailure(kind));
+    onTestFinished(() => void vi.mocked(send).mockReset());
+    await agreeToSend();
+    await readDialog('Sent success 0 of 6 record');
+    expect(vi.mocked(send).mock.calls.filter(([{ url }]) => url.includes('UploadFile'))).toHaveLength(tries);
+    expect([(await stored()).length, office.sent(handler)]).toEqual([6, []]);
+  },
+);
 
 test('a clock without an answer stays, and is offered again at the next chance', async () => {
   const office = await connectOffice({ signedInAs: 'employee' });

@@ -1,8 +1,10 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { uploadClockPhoto, UploadRefusal } from '@/core/files/uploads';
+import { RequestFailure } from '@/core/office/backOffice';
 import { alert, confirm, showOutcome, showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { convertFormatDate, K5ctrl } from '@/core/values/dates';
+import { HttpFailure } from '@/device/http';
 import { hasMenu } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -58,13 +60,16 @@ async function sendRecord(entry: AttendanceLogEntry): Promise<Result> {
     DateTime: entry.dateTime,
   });
   if (!reply || isSessionRefusal(reply)) return { isSent: false };
-  const { isRefused, reason } = verdictOf(reply);
+  const { isRefused, reason, remark } = verdictOf(reply);
   if (isRefused) return { isSent: false, refusal: reason || resourceText('SomethingWrong') };
   return removeEntries([entry]).then(
-    () => ({ isSent: true }),
-    () => ({ isSent: true, remark: words.notRemoved() }),
+    () => ({ isSent: true, remark }),
+    () => ({ isSent: true, remark: `${remark} ${words.notRemoved()}`.trim() }),
   );
 }
+
+const isTimeUp = (failure: unknown) =>
+  failure instanceof RequestFailure && failure.cause instanceof HttpFailure && failure.cause.kind === 'timeout';
 
 const timeOf = ({ dateTime }: AttendanceLogEntry) => convertFormatDate(new Date(dateTime), K5ctrl.datetimeformat);
 
@@ -81,6 +86,8 @@ async function sendOfflineClockRecords(entries: AttendanceLogEntry[], isStillIn:
     // The back office files a clock under whoever is signed in.
     for (let entry; isStillIn() && (entry = waiting.shift());) {
       const { isSent, refusal, remark } = await sendRecord(entry).catch((failure: unknown): Result => {
+        // On a dead line each of the others would cover the screen for as long.
+        if (isTimeUp(failure)) waiting.length = 0;
         return { isSent: false, refusal: failure instanceof UploadRefusal ? failure.message : '' };
       });
       if (isSent) succeedCount++;
