@@ -1,10 +1,11 @@
+import { watch } from 'vue';
 import { exitApp, moveToBackground, onBackKey } from '@/device/appLife';
 import { showToast } from '@/device/toast';
 import { wording } from '@/texts/wording';
 import { isRecent } from '../values/recent';
 import { current, goBack, isAt, isLastScreen, onVisit } from './navigation';
 import { isLoading, isSplashShown } from './overlays';
-import { closeTopPopup } from './popups';
+import { closeTopPopup, openPopups } from './popups';
 import type { ScreenState } from './states';
 
 const pressAgain = () =>
@@ -17,6 +18,9 @@ const pressAgain = () =>
 
 /** What comes before a step back: a running task allows none, and an open popup takes it for itself. */
 const isTaken = () => isLoading.value || isSplashShown.value || closeTopPopup();
+
+/** Whether a step back would do anything in the app. */
+const hasWayBack = () => isLoading.value || isSplashShown.value || openPopups.length > 0 || !isLastScreen();
 
 const patience = 2000;
 let lastPress = -Infinity;
@@ -58,5 +62,7 @@ async function pressBrowserBack({ state: entry }: PopStateEvent): Promise<void> 
 export function followBackKeys(): void {
   onBackKey(() => void pressBackKey());
   onVisit(({ state }) => holdPage(state));
+  // At home, one press too many has used up the entry. What opens there needs another.
+  watch(hasWayBack, has => has && current.value && holdPage(current.value.state));
   addEventListener('popstate', event => void pressBrowserBack(event));
 }

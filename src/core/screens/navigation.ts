@@ -86,7 +86,7 @@ const editions: ReadonlySet<StateName>[] = [
   new Set<StateName>(['goTabMenu.timeentry', 'goTabMenu.timeentry2']),
 ];
 
-let screenBack: (() => unknown) | null = null;
+const screenBack = shallowRef<(() => unknown) | null>(null);
 
 interface Back {
   /** How much of the way back remains once the screen is entered. */
@@ -125,7 +125,7 @@ async function enter(name: StateName, given?: StateParams, back?: Back): Promise
   }
   // Nothing lies behind home, and nothing of the last user behind the sign-in screen.
   if (name === 'goTabMenu.goHome' || name === 'goLogin') backStack.clear();
-  screenBack = null;
+  screenBack.value = null;
   closePopups(name === 'goLogin' ? undefined : 'sheet');
   for (const listener of listeners) listener(visit, from);
   restartRequestCount();
@@ -232,20 +232,20 @@ export function gotoPreviousScreen(): Promise<boolean> {
 
 /** A screen's own way back, for instance to ask before input is lost. Returns the function that withdraws it. */
 export function offerBack(back: () => unknown): () => void {
-  screenBack = back;
+  screenBack.value = back;
   return () => {
-    if (screenBack === back) screenBack = null;
+    if (screenBack.value === back) screenBack.value = null;
   };
 }
 
 /** What the header's arrow, the phone's Back key and the browser's Back button all run. */
 export function goBack(): unknown {
-  return screenBack ? screenBack() : gotoPreviousScreen();
+  return screenBack.value ? screenBack.value() : gotoPreviousScreen();
 }
 
 /** Whether Back leads out of the app: nothing lies behind the screen, and it has no way back of its own. */
 export function isLastScreen(): boolean {
-  return !current.value || (!!current.value.state.lastScreen && !screenBack);
+  return !current.value || (!!current.value.state.lastScreen && !screenBack.value);
 }
 
 /**

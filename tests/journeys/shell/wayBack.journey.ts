@@ -44,3 +44,25 @@ test('at a desk, a tab asks before it leads away from a form', async () => {
   await tap('OK', question);
   await phone.sees('My requests');
 });
+
+test('at home, one Back too many stays, and the next closes what was opened since; only two in a row leave the app', async () => {
+  const phone = await openPhone({ signedInAs: 'employee', atDesk: true });
+  const { page, tap } = phone;
+  const hasEntry = () => page.evaluate(() => !!history.state?.isScreen);
+  const opened = [
+    { name: 'More', from: '.tab-bar', part: '.more-panel' },
+    { name: 'See all', from: '.screen', part: '.announcement-list' },
+  ];
+  for (const { name, from, part } of opened) {
+    await page.goBack();
+    await tap(name, page.locator(from).last());
+    await page.locator(part).waitFor();
+    await expect.poll(hasEntry).toBe(true);
+    await page.goBack();
+    await page.locator(part).waitFor({ state: 'detached' });
+  }
+  await phone.sees('Malee Thongdee');
+  await page.goBack();
+  await page.goBack();
+  expect(page.url()).not.toContain(phone.address);
+});
