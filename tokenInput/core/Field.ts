@@ -43,6 +43,8 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
 
   /** How much wider than its text the text box is. */
   protected abstract readonly spareWidth: number;
+  /** The host input's text as this field has last read or written it. */
+  private known = '';
   private readonly cache = new Cache();
   private readonly busyMarker = create('div', 'ZGLoadBanner', { zIndex: '90', top: '0' });
   private readonly textMeasurer = create('span', '', { position: 'absolute', top: '-9999px', left: '-9999px' });
@@ -79,12 +81,16 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
     this.token_list = create('ul', this.classes.tokenList, { width: px(this.widthCtrl) });
     this.standInForInput();
     this.listenToBox();
+    // Browsers put a form's former values back only after the page's scripts have run.
+    addEventListener('pageshow', () => input.value !== this.known && this.takeStored(), { once: true });
   }
 
   abstract clear(): void;
   abstract add(record: Row): void;
   abstract remove(record: Row): void;
   abstract getTokens(): Row[];
+  /** Takes the value that the host input has come with, without a word to the page. */
+  protected abstract takeStored(): void;
   protected abstract enter(): void;
   protected abstract leave(): void;
   protected abstract keydown(press: KeyPress): void;
@@ -266,6 +272,15 @@ export abstract class Field<OwnSettings extends Settings = Settings> {
     this.showDisabledLook();
     this.endSearch();
     this.leave();
+  }
+
+  protected readHost(): string {
+    return (this.known = this.input.value);
+  }
+
+  protected writeHost(value: string): void {
+    this.input.value = value;
+    this.readHost();
   }
 
   /** What the field itself puts into its text box. */

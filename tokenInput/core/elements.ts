@@ -55,6 +55,9 @@ export function hideAndEmpty(element: HTMLElement): void {
 
 /** Shows a popup directly below its field. */
 export function showBelow(popup: HTMLElement, field: HTMLElement): void {
+  // The page lies behind a dialog of the browser's own, whatever its level.
+  const home = field.closest('dialog') ?? document.body;
+  if (popup.parentNode !== home) home.append(popup);
   setStyle(popup, { display: 'block', borderStyle: 'solid' });
   // From where it stands, since only the browser knows from which ancestor its place counts.
   const { left, top } = popup.getBoundingClientRect();

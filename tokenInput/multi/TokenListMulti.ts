@@ -59,11 +59,11 @@ export class TokenListMulti extends Field {
   /** Stored codes whose lookups have not ended. The host input keeps them, for a form that is posted meanwhile. */
   private readonly awaited = new Set<string>();
   /** Codes that the page opened with and that have no row. They go once a value is chosen, removed or set. */
-  private unknown? = new Set<string>();
+  private unknown?: Set<string>;
 
   constructor(input: HTMLInputElement, source: Source, settings: Settings) {
     super(input, source, settings);
-    input.value = this.asJSON(input.value);
+    this.writeHost(this.asJSON(input.value));
     this.token_list.append(this.entryItem);
     this.token_list.addEventListener('click', () => this.input_box.focus());
     this.showDisabledLook();
@@ -72,9 +72,7 @@ export class TokenListMulti extends Field {
     });
     for (const record of this.prePopulation()) this.addSelected(record);
     settings.onReady?.call(input);
-    this.updateFromControl();
-    this.InActiveUpdate = false;
-    this.showCount();
+    this.takeStored();
   }
 
   get listCode(): string[] {
@@ -92,7 +90,7 @@ export class TokenListMulti extends Field {
   /** Takes XML, JSON, or codes with commas between them. */
   SetValue(value: unknown): void {
     this.forgetValues();
-    this.input.value = this.asJSON(text(value));
+    this.writeHost(this.asJSON(text(value)));
     this.updateQuietly();
     this.showCount();
     this.hideSelectedValue();
@@ -127,7 +125,7 @@ export class TokenListMulti extends Field {
   }
 
   updateFromControl(): void {
-    const { value } = this.input;
+    const value = this.readHost();
     const records = readRecords(value);
     if (isEmptyValue(value)) this.clear();
     else if (records) this.takeRecords(records);
@@ -194,6 +192,16 @@ export class TokenListMulti extends Field {
     super.run_search(query);
   }
 
+  protected takeStored(): void {
+    this.forgetValues();
+    this.unknown = new Set();
+    this.InActiveUpdate = true;
+    this._isPostBack = false;
+    this.updateFromControl();
+    this.InActiveUpdate = false;
+    this.showCount();
+  }
+
   protected keydown(press: KeyPress): void {
     keyDown(this, press);
   }
@@ -231,7 +239,7 @@ export class TokenListMulti extends Field {
     const chosen = new Set(kept.length ? this.listCode : []);
     const unnamed = kept.filter(code => !chosen.has(code)).map(code => this.unnamedValue(code));
     const values = [...this.listValue, ...unnamed];
-    this.input.value = values.length ? JSON.stringify(values) : blankValue(this.settings);
+    this.writeHost(values.length ? JSON.stringify(values) : blankValue(this.settings));
   }
 
   /** A code that stands for its own description. */

@@ -147,7 +147,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
   /** The form is not posted with a value that is about to be replaced. */
   update_hidden_input(isFinal = true): void {
     const { input, heldRecords } = this;
-    input.value = heldRecords.length ? JSON.stringify(heldRecords) : quotedValue(this.settings);
+    this.writeHost(heldRecords.length ? JSON.stringify(heldRecords) : quotedValue(this.settings));
     if (input.value === this.hidden_input_curValue) return;
     this.hidden_input_curValue = input.value;
     if (!this._isPostBack) return;
@@ -162,7 +162,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
     const hadValue = this.SelectedResObj || this.currentValue;
     this.SelectedResObj = undefined;
     if (this.token_count || !hadValue) return;
-    this.input.value = quotedValue(this.settings);
+    this.writeHost(quotedValue(this.settings));
     this.IsChangeValue = true;
   }
 
@@ -178,7 +178,7 @@ export abstract class TokenBox extends Field<SingleSettings> {
 
   /** Writes a value that no token stands for. Pages count on this order, and on getting no post-back. */
   protected writeWithoutToken(value: string, reason: 'Blur' | 'SetCode'): void {
-    this.input.value = value;
+    this.writeHost(value);
     this.hidden_input_curValue = undefined;
     raise(this.input, 'change', reason);
     tellPage('ChangeAutoComplete', this);

@@ -46,7 +46,7 @@ export class TokenList extends TokenBox {
     });
     for (const record of this.prePopulation()) this.insert_token(record);
     settings.onReady?.call(input);
-    this.updateFromControl();
+    this.takeStored();
   }
 
   GetExtra1(): string {
@@ -73,7 +73,7 @@ export class TokenList extends TokenBox {
     if (!records) return;
     // The token too, or its next write would undo this.
     for (const record of [records[0], ...this.heldRecords.slice(0, 1)]) record.HierarchyLevel = level;
-    this.input.value = this.hidden_input_curValue = JSON.stringify(records);
+    this.writeHost((this.hidden_input_curValue = JSON.stringify(records)));
   }
 
   SetHierarchyLevel(given: unknown): void {
@@ -148,7 +148,7 @@ export class TokenList extends TokenBox {
   }
 
   updateFromControl(): void {
-    const { value } = this.input;
+    const value = this.readHost();
     const records = readRecords(value);
     this.SelectedResObj = undefined;
     if (isEmptyValue(value)) {
@@ -202,6 +202,11 @@ export class TokenList extends TokenBox {
       settings.defaultValue = '';
     }
     super.run_search(query);
+  }
+
+  protected takeStored(): void {
+    this._isPostBack = false;
+    this.updateFromControl();
   }
 
   protected keydown(press: KeyPress): void {
@@ -276,11 +281,11 @@ export class TokenList extends TokenBox {
   private standIn(code: string): () => void {
     const { input, hidden_input_curValue: written } = this;
     const { value } = input;
-    input.value = this.hidden_input_curValue = code;
+    this.writeHost((this.hidden_input_curValue = code));
     return () => {
       // The page may have written another value since.
       if (input.value !== code) return;
-      input.value = value;
+      this.writeHost(value);
       this.hidden_input_curValue = written;
     };
   }
