@@ -34,12 +34,23 @@ it.each([
     '[a href="[URL]/news.aspx" filename="plan [v2].pdf"]News[/a]',
     '<a href="<URL>/news.aspx" filename="plan &#91;v2&#93;.pdf">News</a>',
   ],
+  ['[table][tr][td nowrap]Late[td]1[/table]', '<table><tr><td nowrap>Late<td>1</table>'],
+  ['[UL][LI]Ask your manager[/UL]', '<UL><LI>Ask your manager</UL>'],
+  [
+    '[B]Important[/b] [a download href="~/rules.pdf"]Rules[/a]',
+    '<B>Important</b> <a download href="~/rules.pdf">Rules</a>',
+  ],
 ])('reads the tags of %j', (written, markup) => expect(withAngles(written)).toBe(markup));
 
-it.each(['[Important] Canteen closed [Friday, 3 pm]', '[HR] [B] or [ A ], [Price = 5], []', ':] See [below'])(
-  'leaves the brackets around the words of %j',
-  written => expect(plainText(withAngles(written))).toBe(written),
-);
+it.each([
+  '[Important] Canteen closed [Friday, 3 pm]',
+  '[HR] [B] or [ A ], [Price = 5], []',
+  ':] See [below',
+  'Choose [A] or [B]',
+])('leaves the brackets around the words of %j', written => expect(plainText(withAngles(written))).toBe(written));
+
+it('keeps a word that looks like a tag beside real ones', () =>
+  expect(plainText(withAngles('[TH] [B] [b]Canteen[/b][ul][li]closed[/ul]'))).toMatch(/^\[TH\] \[B\] Canteen/));
 
 const approve = 'K5/SysHandler/MobileESSApproval.ashx?mode=SetListPendingMobile';
 

@@ -139,12 +139,24 @@ function keepTextStyle(element: HTMLElement): void {
   }
 }
 
+/** Tags that begin with an attribute without a value, as "[td nowrap]" does. */
+const flagged =
+  /^(?:t[dh]\s+nowrap|hr\s+noshade|[uod]l\s+compact|ol\s+reversed|a\s+download|details\s+open)(?:\s+[\w:-]+=.*)?\s*\/?$/is;
+
 /** Of what stands in square brackets: a tag, or a word of the writer's, such as "[HR]" or "[Friday, 3 pm]". */
 function isTag(content: string, markup: string): boolean {
-  const [, name = '', attributes] = /^([a-z][\w:]*)(\s+[\w:-]+=.*)?\s*\/?$/is.exec(content) ?? [];
+  if (/^[/!]/.test(content) || flagged.test(content)) return true;
+  const [, name, attributes] = /^([a-z][\w:]*)(\s+[\w:-]+=.*)?\s*\/?$/is.exec(content) ?? [];
+  if (!name || attributes) return !!attributes;
   // "<URL>" stands for the environment within an address.
-  const isAlone = /^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name);
-  return /^[/!]/.test(content) || !!attributes || isAlone || (!!name && markup.includes(`[/${name}]`));
+  if (/^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name)) return true;
+  // Rows and entries may go without an end of their own; "[TH]" beside a "[ul]" is a country all the same.
+  const whole = name === name.toUpperCase() ? /\[\/(?:[UOD]L|TABLE)\]/ : /\[\/(?:[uod]l|table)\]/;
+  if (/^(?:li|d[td]|t[rdh])$/i.test(name) && whole.test(markup)) return true;
+  if (markup.includes(`[/${name}]`)) return true;
+  // "[B]…[/b]", unless that end has a "[b]" of its own.
+  const [, end] = new RegExp(`\\[/(${name})\\]`, 'i').exec(markup) ?? [];
+  return !!end && !new RegExp(`\\[${end}[\\s\\]]`).test(markup);
 }
 
 const withInnerAngles = (markup: string) =>

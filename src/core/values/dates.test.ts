@@ -97,6 +97,9 @@ describe('the day of a moment', () => {
     ['written without one', '1995-02-03T23:30:00.000', '03.02.1995'],
     ['the year 1', '/Date(-62135596800000+0700)/', ''],
     ['the year 1 in ISO', '0001-01-01T00:00:00Z', ''],
+    ['no date in SQL', '1900-01-01T00:00:00', ''],
+    ['the same as a moment in Bangkok', `/Date(${Date.UTC(1899, 11, 31, 17)}+0700)/`, ''],
+    ['the day after it', '1900-01-02T00:00:00', '02.01.1900'],
     ['beyond all days', '/Date(99999999999999999+0700)/', ''],
   ])('%s: %s is %s', (_, text, day) => {
     expect([convertDate(text), formatDate(parseDay(text), 'dd.MM.yyyy')]).toEqual([day, day]);

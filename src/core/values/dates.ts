@@ -77,18 +77,22 @@ function minutesAhead({ date, offset }: Moment): number | null {
   return Math.max(12 * 60, 3 * 60 - date.getTimezoneOffset());
 }
 
+/** SQL writes "no date" as the first day of 1900. It also keeps a time that belongs to no day there. */
+const unlessNone = (day: Date | null) => (formatDate(day, K5ctrl.dateformatValue) === '1900-01-01' ? null : day);
+
 /** The day that a moment stands for where no time of day is asked for. */
 function dayOf(moment: Moment): Date | null {
   const minutes = minutesAhead(moment);
-  if (minutes === null) return moment.date;
+  if (minutes === null) return unlessNone(moment.date);
   const there = new Date(moment.date.getTime() + minutes * 60_000);
-  return Number.isNaN(there.getTime()) ? null : readDate(there.toISOString().slice(0, 10), K5ctrl.dateformatValue);
+  if (Number.isNaN(there.getTime())) return null;
+  return unlessNone(readDate(there.toISOString().slice(0, 10), K5ctrl.dateformatValue));
 }
 
 /** The day that any date text names, be it a moment or not. */
 export function parseDay(text: string): Date | null {
   const moment = readMoment(text);
-  return moment ? dayOf(moment) : parseDate(text.replace(writtenMoment, '$1'));
+  return moment ? dayOf(moment) : unlessNone(parseDate(text.replace(writtenMoment, '$1')));
 }
 
 /** The time that any date text names. */

@@ -12,7 +12,7 @@ test('a number may come as text, and nothing is not zero', () => {
 });
 
 test('what did not come is empty, and rows keep their nulls', () => {
-  expect([null, undefined, 0].map(textOf)).toEqual(['', '', '0']);
+  expect([null, undefined, {}, 0].map(textOf)).toEqual(['', '', '', '0']);
   expect([2.9999999999999996, -7.39e-13, 13.75633099, 1234567890.123].map(textOf)).toEqual([
     ...['3', '0', '13.75633099', '1234567890.123'],
   ]);

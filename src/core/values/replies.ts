@@ -23,7 +23,9 @@ export function listOf<Item>(value: readonly Item[] | null | undefined): NonNull
 export function textOf(value: unknown): string {
   // What an office that reckons in binary fractions leaves behind is no part of a figure.
   if (typeof value === 'number' && !Number.isInteger(value)) return String(Number(value.toFixed(8)));
-  return value == null ? '' : String(value);
+  const text = value == null ? '' : String(value);
+  // Some offices write null as an empty record.
+  return text === '[object Object]' ? '' : text;
 }
 
 /** A number, also from a text such as "4" or "1,234.50". */

@@ -133,8 +133,10 @@ test('a code that two categories share has an answer in each, and what is no lon
     ...detailsOf({
       A: [question('Q1')],
       B: [question('Q1'), question('Q2', { ...multiple, MaxAnswer: 1 }), question('Q3')],
+      C: [question('Q1'), question('Q4')],
     }),
     Models: [
+      { CategoryCode: 'former', QuestionCode: 'Q4', AnswerCode: 'a' },
       { CategoryCode: 'A', QuestionCode: 'Q1', AnswerCode: 'a' },
       { CategoryCode: 'B', QuestionCode: 'Q1', AnswerCode: 'b' },
       {
@@ -147,7 +149,10 @@ test('a code that two categories share has an answer in each, and what is no lon
       { CategoryCode: 'B', QuestionCode: 'Q3', AnswerCode: 'gone', AnswerQuestion: 'left over' },
     ],
   });
-  expect((await rows()).map(row => row.AnswerCode + row.AnswerQuestion)).toEqual(['a', 'b', 'null', 'null']);
+  expect((await rows()).map(row => row.AnswerCode + row.AnswerQuestion)).toEqual([
+    ...['a', 'b', 'null', 'null'],
+    ...['null', 'a'],
+  ]);
   const ticks = screen.shown.value[2]!;
   screen.clickCheckBox(ticks, ticks.answers[0]!);
   expect([ticks.given.ticked, screen.missing.value]).toEqual([['a'], 'Q3']);

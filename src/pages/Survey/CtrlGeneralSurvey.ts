@@ -4,6 +4,7 @@ import {
   categoriesOf,
   findByQuestion,
   findClosest,
+  findOwn,
   haveAnswerType,
   isAmong,
   isKind,
@@ -35,9 +36,23 @@ function kindOf(question: SurveyQuestion) {
   return isSingle ? 'single' : 'other';
 }
 
-function readQuestion(question: SurveyQuestion, category: SurveyCategory, detail?: SurveyDetail) {
+/** The stored answers that no question of the survey has as its own: their category has changed since, or is not named. */
+function strayAnswers(detail?: SurveyDetail) {
+  const isOwned = (row: SurveyDetail['Models'][number]) =>
+    categoriesOf(detail).some(
+      category => category.CategoryCode === row.CategoryCode && findByQuestion(category.Questions, row),
+    );
+  return detail?.Models.filter(row => !isOwned(row));
+}
+
+function readQuestion(
+  question: SurveyQuestion,
+  category: SurveyCategory,
+  detail: SurveyDetail | undefined,
+  strays: ReturnType<typeof strayAnswers>,
+) {
   const kind = kindOf(question);
-  const stored = findClosest(detail?.Models, category, question);
+  const stored = findOwn(detail?.Models, category, question) ?? findByQuestion(strays, question);
   /** The survey may have lost an answer since it was chosen. */
   const isOffered = ({ AnswerCode: code }: { AnswerCode: string }) =>
     !!code && question.Answers.some(({ AnswerCode }) => AnswerCode === code);
@@ -117,8 +132,9 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   watch(
     survey.detail,
     detail => {
+      const strays = strayAnswers(detail);
       questions.value = categoriesOf(detail).flatMap(category =>
-        category.Questions.map(question => readQuestion(question, category, detail)),
+        category.Questions.map(question => readQuestion(question, category, detail, strays)),
       );
       QuestionDepends();
     },

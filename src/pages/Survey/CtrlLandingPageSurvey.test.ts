@@ -28,10 +28,12 @@ test('the company may word a tab', async () => {
   expect(lstTab.value.map(({ html }) => html)).toEqual(['New', 'Done']);
 });
 
-test('a refusal is said, and lists nothing', async () => {
-  const { cards } = await open({ Success: false, Data: { New: [{}] }, Messages: { Type: 'W', Description: 'Later' } });
+test('a refusal is said, and is no empty list', async () => {
+  const { loaded } = await open({ Success: false, Data: { New: [{}] }, Messages: { Type: 'W', Description: 'Later' } });
   await readDialog('Later');
-  expect(cards.value).toEqual([]);
+  expect(loaded.state.value).toBe('failed');
+  const silent = await open({ Data: { New: [] } });
+  expect(silent.loaded.state.value).toBe('failed');
 });
 
 test('another employee has cards of their own, and the same one is not asked for again', async () => {

@@ -1,11 +1,9 @@
 import { computed, ref } from 'vue';
-import { postJson } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
-import { showOutcome } from '@/core/screens/dialogs';
+import { loadData } from '@/core/screens/loadData';
 import { goto, keptForBack } from '@/core/screens/navigation';
 import type { StateName } from '@/core/screens/states';
-import { outcomeOf } from '@/core/values/outcome';
 import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
 import { replyTexts } from '@/core/values/replyTexts';
 import { useShownEmployee } from '@/requests/shownEmployee';
@@ -47,13 +45,8 @@ export function CtrlLandingPageSurvey(params: LandingParams = {}) {
   const request = { IsMobile: true, ScreenCode: surveyMenu, Date: millisecondsNow() };
   const loaded = useLoad(
     () => employee.employeeId.value,
-    async (EmployeeID, signal) => {
-      const path = withAppVersion(`${surveyHandler}?mode=LandingPage`);
-      const reply = await postJson(path, { ...request, EmployeeID }, signal);
-      if (flagOf(reply?.Success)) return landing(reply?.Data);
-      if (reply?.Messages && !signal.aborted) void showOutcome(outcomeOf(reply));
-      return undefined;
-    },
+    (EmployeeID, signal) =>
+      loadData(withAppVersion(`${surveyHandler}?mode=LandingPage`), { ...request, EmployeeID }, landing, signal),
     now => {
       if (now?.IsSelectedNewTab === false) tabSelected.value = 'history';
     },

@@ -1,5 +1,5 @@
-import { readDay } from '@/controls/dates/days';
 import type { RequiredItem } from '../requiredItems';
+import { comparable } from './meaning';
 
 /** `number` is typed in the form and held as a number; `amount` is money, typed on the keypad and held as text. */
 export type FieldKind =
@@ -61,8 +61,7 @@ export function requiredItemsOf<Row extends object>(
   return fields.flatMap(field => {
     const { label, visible, required, readonly } = fieldState(field, record);
     const value = record[field.name];
-    // A date that names no day is none: the back office also says so by the year 1.
-    const given = field.kind === 'date' ? readDay(value) : value;
+    const given = field.kind === 'date' ? comparable(value) : value;
     return required ? [{ name: field.name, label, value: given, isReadonly: readonly || !visible }] : [];
   });
 }

@@ -4,7 +4,7 @@ import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import type { FieldKind } from './descriptor';
 
-/** The back office's "no date" is the first day of the year 1. */
+/** The back office's "no date" is the first day of the year 1. SQL's own, that of 1900, holds up nobody who has it. */
 const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(value);
 
 /** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */

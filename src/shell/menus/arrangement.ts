@@ -27,7 +27,8 @@ const readNodes = (nodes: Sent<HierarchyMenuItem[]>): HierarchyMenuItem[] =>
     MenuCode: textOf(MenuCode),
     Sequence: numberOf(Sequence),
     Favorite: flagOf(Favorite),
-    SubMenu: SubMenu ? listOf(SubMenu).map(member => ({ MenuCode: textOf(member.MenuCode) })) : null,
+    // An empty list is an empty group; null, or an empty record in its place, is none.
+    SubMenu: Array.isArray(SubMenu) ? listOf(SubMenu).map(member => ({ MenuCode: textOf(member.MenuCode) })) : null,
   }));
 
 function inOrder(sent: Sent<HierarchyMenuItem[]>): readonly HierarchyMenuItem[] {

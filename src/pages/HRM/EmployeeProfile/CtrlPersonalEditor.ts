@@ -1,6 +1,6 @@
 import { reactive } from 'vue';
 import { loadAddressConfig, type AddressConfig } from '@/controls/address/address';
-import { today } from '@/controls/dates/days';
+import { readDay, today } from '@/controls/dates/days';
 import { reportFault } from '@/core/office/loads';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
@@ -65,12 +65,12 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
   const record = reactive(copy(loaded));
   const before = copy(loaded);
   /** Fills an empty field in. That counts as a change, unless the back office does not keep the field at all. */
-  function fillIn(name: string, value: unknown): void {
-    if (isPending || !isBlank(record[name])) return;
+  function fillIn(name: string, value: unknown, isFilled = !isBlank(record[name])): void {
+    if (isPending || isFilled) return;
     record[name] = value;
     if (!(name in before)) before[name] = value;
   }
-  fillIn(effectiveDate, today());
+  fillIn(effectiveDate, today(), !!readDay(record[effectiveDate]));
   for (const { name, otherwise } of countries) fillIn(name, otherwise(record, addressConfig));
 
   const age = ageKeeper(opened.EmpID, 'HR03_BirthDate', opened.signal);

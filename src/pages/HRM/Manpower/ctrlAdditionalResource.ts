@@ -16,6 +16,7 @@ import {
   askMenuTexts,
   get,
   isWhole,
+  manpowerMenu,
   readTable,
   renumber,
   sentence,
@@ -134,7 +135,8 @@ export function ctrlAdditionalResource(params: Partial<RequestUnit> = {}) {
     model.deleted = model.deleted.filter(row => now.has(keyOf(row)));
   }
 
-  const rights = menuRights(additionalResourceMenu);
+  // Its own menu gives the screen only its title.
+  const rights = menuRights(manpowerMenu);
   const isReadonly = !rights.SUB;
 
   const buttons = computed((): RequestButton[] => {

@@ -190,6 +190,9 @@ test.each([
 test('who may only look at the resources has no row to fill in and no Submit', async () => {
   await connectOffice({ signedInAs: 'manager' });
   letOnlyView('MP00000022');
+  const { isReadonly: isClosed } = visit(() => ctrlAdditionalResource(unit));
+  expect(isClosed).toBe(false);
+  letOnlyView('MP00000021');
   const { model, loaded, isReadonly, buttons } = visit(() => ctrlAdditionalResource(unit));
   await untilLoaded(loaded);
   expect([isReadonly, buttons.value, model.Manpower]).toEqual([true, [], []]);

@@ -23,6 +23,11 @@ test('blocks screenshots only while a code is shown, and says when a card cannot
   expect(vi.mocked(blockScreenshots).mock.calls.flat()).toEqual([true, false, true, false]);
 });
 
+test('where the company has only Thai names, the contact has them', () => {
+  const { vCard } = readCard(myCard({ CompanyInformation: { CompanyName: 'ท่าเรือ' }, PersonalDetail: {} }));
+  expect(vCard).toContain('ORG;CHARSET=utf-8:ท่าเรือ');
+});
+
 test('a line break in a value begins no line of the vCard', () => {
   const { vCard } = readCard(
     myCard({ PersonalDetail: {}, CompanyInformation: { FullAddressNameI: 'Pier 1\r\nURL:x' } }),

@@ -34,7 +34,9 @@ const defaultSourceTabs = [
   { code: 'nameCard', flag: 'isShowNameCardTab', caption: 'NameCard', resourceKeyButtonDownload: 'DownloadNameCard', filename: 'my-name-card' },
 ] as const;
 
-function vCardOf({ CompanyInformation: company, PersonalDetail: contact, EmployeePositionI }: MyCard, name: string) {
+/** In the international language, where the company has written it. */
+function vCardOf(reply: MyCard, name: string) {
+  const { CompanyInformation: company, PersonalDetail: contact } = reply;
   if (!company || !contact) return '';
   const [number = '', extension = ''] = contact.Telephone.split('ext.');
   return [
@@ -43,12 +45,12 @@ function vCardOf({ CompanyInformation: company, PersonalDetail: contact, Employe
     'REV:2017-08-31T17:00:15.850Z',
     `N;CHARSET=utf-8:;${name};;;`,
     `FN;CHARSET=utf-8:${name} `,
-    `ORG;CHARSET=utf-8:${company.CompanyNameI}`,
-    `TITLE;CHARSET=utf-8:${EmployeePositionI}`,
+    `ORG;CHARSET=utf-8:${company.CompanyNameI || company.CompanyName}`,
+    `TITLE;CHARSET=utf-8:${reply.EmployeePositionI || reply.EmployeePosition}`,
     `EMAIL;INTERNET:${contact.Email}`,
     `TEL;PREF;MOBILE:${contact.MobilePhone}`,
     `TEL;WORK:${number.trim()},${extension.trim()}`,
-    `ADR;WORK;POSTAL;CHARSET=utf-8:${company.FullAddressNameI}`,
+    `ADR;WORK;POSTAL;CHARSET=utf-8:${company.FullAddressNameI || company.FullAddressName}`,
     `URL:${company.Website}`,
     'END:VCARD',
   ]
@@ -82,7 +84,7 @@ export function readCard(reply = myCard(null)) {
     CompanyLogo: `${environmentUrl()}Handler/${logo}&IsMobile=true`,
     layoutOptionSelected: setting('MYCARDLAYOUT').toLowerCase() || 'layout1',
     preventManualScreenshot: setting('MYCARDNOSCREENSHOT') === '1',
-    vCard: vCardOf(reply, nameI),
+    vCard: vCardOf(reply, nameI || nameL),
     qrCodeValue: reply.QRCodeValue || JSON.stringify({ id, nameI, nameL }),
     isQRCodeCardNumber: !!reply.QRCodeValue,
     barcodeValue: reply.TBMyCard[0]?.HR06_CardNumber || id,

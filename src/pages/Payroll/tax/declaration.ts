@@ -178,7 +178,7 @@ export function buildDeclaration(reply: TaxAllowanceINI, isReadonly: boolean): D
     const code = textOf(row.CM04_GeneralCode);
     if (!code) continue;
     sections.set(code, {
-      head: textOf(row.CM04_DescriptionI),
+      head: textOf(row.CM04_DescriptionI) || textOf(row.CM04_DescriptionL),
       title: localText(row, 'CM04_Description'),
       lineNo: numberOf(row.CM04_LineNo),
       groups: groups.filter(group => textOf(group.Classification || 'OTHER') === code),
