@@ -1,6 +1,6 @@
 import type { Employee } from '../company';
 import { dutiesOn, dutyKinds, fixedRotation, groupOf, type Duty } from '../company/duties';
-import { isTaken, requestStore } from '../company/requests';
+import { requestStore } from '../company/requests';
 import { changedDay, rosterChangesOf, rosterDay, type RosterDay } from '../company/rosterChanges';
 import { minutesIn } from '../company/timeEntries';
 import { processStatus, timeSheet } from '../company/timeSheet';
@@ -19,8 +19,7 @@ interface Entry {
 /** An employee's leaves or off-site work on a day, as the calendar marks them. `prefix` begins the names of their details. */
 export const absencesOn = (call: Call, employee: Employee, day: string, kind: string, prefix = '') =>
   requestStore(call.office)
-    .requestsOf(employee.id, kind)
-    .filter(request => isTaken(request) && request.dates.includes(day))
+    .takenOn(employee.id, day, kind)
     .map(request => ({
       transId: request.id,
       Desc: call.say(...request.title),
@@ -81,7 +80,7 @@ export function rosterLists(
   const times = [...(AW.Status === 'S_PA' && clocked ? [{ Status: 'S_NOR', Desc: clocked }] : []), AW];
   const WSX = dutiesOn(employee, day, workedOn(roster)).map(assignmentOf(call, employee));
   return {
-    Exception: timeSheet(employee, roster).times?.isLate ? 'LATE' : '',
+    Exception: timeSheet(call.office, employee, roster).times?.isLate ? 'LATE' : '',
     OW,
     WSX,
     WSX_sA: isQueued ? [] : WSX,
@@ -104,7 +103,7 @@ export function rosterLists(
 const hoursIn = ({ from, to }: Shift) => minutesIn([{ From: from, To: to }]) / 60;
 
 function actualRows(call: Call, employee: Employee, roster: RosterDay) {
-  const { times } = timeSheet(employee, roster);
+  const { times } = timeSheet(call.office, employee, roster);
   return workedOn(roster).map(shift => ({
     TM25_EffectiveDate: roster.day,
     TM07_ShiftCode: shift.code,
@@ -112,7 +111,7 @@ function actualRows(call: Call, employee: Employee, roster: RosterDay) {
     BusinessUnit: call.say(employee.department.nameI, employee.department.nameL),
     Abbreviate: hoursOf(shift),
     ActualTime: times ? hoursOf(shift) : null,
-    FaceScanTime: times && `${times.in} - ${times.out}`,
+    FaceScanTime: times?.text ?? null,
     TM25_WH: (times ? hoursIn(shift) : 0).toFixed(2),
   }));
 }
@@ -120,7 +119,7 @@ function actualRows(call: Call, employee: Employee, roster: RosterDay) {
 /** What holds for the whole month. The sums are of the days that have been worked. */
 export function rosterMonth(call: Call, employee: Employee, days: string[]) {
   const rosters = days.map(day => rosterDay(call.office, employee, day));
-  const worked = rosters.filter(roster => timeSheet(employee, roster).times);
+  const worked = rosters.filter(roster => timeSheet(call.office, employee, roster).times);
   const duties = worked.flatMap(roster => dutiesOn(employee, roster.day, workedOn(roster)));
   const sumOf = (Level: number, name: string, those: Duty[]) => ({
     Level,

@@ -1,6 +1,6 @@
 import { amountOf } from '../body';
 import type { Employee } from '../company';
-import { isTaken, requestStore, type CompanyRequest, type RequestStatus } from '../company/requests';
+import { requestStore, type CompanyRequest, type RequestStatus } from '../company/requests';
 import { changedDay, rosterChangesOf, rosterDay, type RosterDay } from '../company/rosterChanges';
 import { adjustedSpans, overtimeSpans } from '../company/timeEntries';
 import { timeSheet } from '../company/timeSheet';
@@ -17,8 +17,6 @@ export const marks: Record<RequestStatus, string> = {
   C: 'S_NONE',
 };
 
-const overtimeMarks = { suggested: 'S_NOR', waiting: 'S_PA', approved: 'S_A' };
-
 const shiftText = (call: Call, { type, shifts }: RosterDay) =>
   type === 'W' && shifts.length ? shifts.map(hoursOf).join(', ') : call.say('Day off', 'วันหยุด', 'နားရက်', 'Hari rehat');
 
@@ -28,16 +26,14 @@ function shiftMark(call: Call, employee: Employee, roster: RosterDay, requests: 
     .flatMap(rosterChangesOf)
     .find(change => change.employeeId === employee.id && change.day === roster.day);
   if (asked) return { Status: 'S_PA', Desc: shiftText(call, changedDay(roster, asked)) };
-  const { changed } = timeSheet(employee, roster);
-  if (changed && !roster.isChanged) return { Status: changed.isApproved ? 'S_A' : 'S_PA', Desc: hoursOf(changed) };
   return { Status: roster.isChanged ? 'S_A' : 'S_NOR', Desc: shiftText(call, roster) };
 }
 
 /** Coming and going as the clock took them, marked up; empty where it took none. */
 export function clockedText(call: Call, employee: Employee, roster: RosterDay): string {
-  const { times } = timeSheet(employee, roster);
+  const { times } = timeSheet(call.office, employee, roster);
   const late = ` <span class="S_EXP">${call.say('Late', 'สาย')}</span>`;
-  return times ? `${times.in} - ${times.out}${times.isLate ? late : ''}` : '';
+  return times ? times.text + (times.isLate ? late : '') : '';
 }
 
 function timesMark(call: Call, employee: Employee, roster: RosterDay, requests: CompanyRequest[]) {
@@ -59,16 +55,14 @@ function overtimeMarksOf(call: Call, employee: Employee, roster: RosterDay, requ
   const asked = requests
     .filter(({ record }) => overtimeSpans(record).length)
     .map(({ status, record }) => mark(marks[status], amountOf(record.OTNet)));
-  const { overtime } = timeSheet(employee, roster);
-  return asked.length || !overtime ? asked : [mark(overtimeMarks[overtime.state], overtime.hours)];
+  const { overtime } = timeSheet(call.office, employee, roster);
+  return asked.length || !overtime ? asked : [mark('S_NOR', overtime)];
 }
 
 /** A day's shift, times and overtime as the calendars mark them: what has been asked for, else what the clock says. */
 export function timeMarks(call: Call, employee: Employee, day: string) {
   const roster = rosterDay(call.office, employee, day);
-  const requests = requestStore(call.office)
-    .requestsOf(employee.id)
-    .filter(request => isTaken(request) && request.dates.includes(day));
+  const requests = requestStore(call.office).takenOn(employee.id, day);
   return {
     WS: shiftMark(call, employee, roster, requests),
     AW: timesMark(call, employee, roster, requests),

@@ -1,10 +1,16 @@
-import type { Call } from '../call';
+import { keep, type Call, type Office } from '../call';
+import type { Employee } from '../company';
 import { dayAfter, daysBetween, readDay, today } from '../company/days';
-import { workDay } from '../company/workSchedule';
+import { wholeDayLeave } from '../company/leaveTypes';
+import { rosterDay } from '../company/rosterChanges';
+import { day as dayFromNow, working } from '../company/sampleRequest';
+import { minuteOf } from '../company/timeEntries';
 
 export interface ClockRecord {
   /** "2024-12-31 08:30:00", by the clock on the sandbox's wall. */
   at: string;
+  /** The working day that it counts for: a night shift ends on the next morning. */
+  day: string;
   type: string;
   locationCode: string;
   distance?: number;
@@ -20,7 +26,6 @@ export const samplePhoto = 'sample.jpg';
 
 export const wallTime = (date = new Date()) =>
   `${readDay(`/Date(${date.getTime()})/`)} ${date.toTimeString().slice(0, 8)}`;
-export const dayOf = (record: ClockRecord) => record.at.slice(0, 10);
 export const timeOf = (record?: ClockRecord) => record?.at.slice(11, 16) ?? '';
 
 /** Day-first, with the year that the user reads. */
@@ -29,34 +34,83 @@ export function clockDay(call: Call, day: string): string {
   return `${date}/${month}/${call.say(year!, String(Number(year) + 543))}`;
 }
 
-/** The past week's working days, and today, if it is one, for those with an odd badge number. */
-function sampleRecords(call: Call, badge: string): ClockRecord[] {
-  const employee = call.company.employees.find(({ code }) => code === badge) ?? call.employee;
-  const number = Number(badge.replace(/\D/g, ''));
-  const record = (day: string, hour: string, type: string, more?: Partial<ClockRecord>): ClockRecord => ({
-    at: `${day} ${hour}:${10 + ((number * 7 + Number(day.slice(8)) * 3) % 28)}:00`,
+const minutesADay = 24 * 60;
+const atMinute = (day: string, minute: number) => {
+  const time = [Math.floor(minute / 60) % 24, minute % 60].map(part => String(part).padStart(2, '0')).join(':');
+  return `${dayAfter(day, Math.floor(minute / minutesADay))} ${time}:00`;
+};
+
+/** When an employee's shift begins and ends, in minutes from the day's midnight; nothing on a day off. */
+function shiftSpan(office: Office, employee: Employee, day: string) {
+  const { type, shifts } = rosterDay(office, employee, day);
+  if (type !== 'W' || !shifts.length) return undefined;
+  const [from, to] = [minuteOf(shifts[0]!.from), minuteOf(shifts.at(-1)!.to)];
+  return { from, to: to < from ? to + minutesADay : to };
+}
+
+/** How everybody has clocked who has not done so here: now and then late, or long, and the same each time. */
+function sampleRecords(office: Office, employee: Employee, day: string): ClockRecord[] {
+  const shift = shiftSpan(office, employee, day);
+  if (!shift || day > today() || wholeDayLeave(office, employee, day)) return [];
+  const number = Number(employee.code.replace(/\D/g, ''));
+  const dice = (number * 7 + Number(day.slice(5, 7)) * 31 + Number(day.slice(8)) * 13) % 29;
+  const record = (minute: number, type: string, more?: Partial<ClockRecord>): ClockRecord => ({
+    at: atMinute(day, minute),
+    day,
     type,
     locationCode: employee.site.code,
     distance: 12.5 + (number % 40),
     photo: samplePhoto,
     ...more,
   });
-  const works = (day: string) => workDay(employee, day).type === 'W';
-  const days = daysBetween(dayAfter(today(), -7), dayAfter(today(), -1)).filter(works);
-  const last = days.pop()!;
-  const records = [
-    ...days.flatMap(day => [record(day, '08', 'I'), record(day, '18', 'O')]),
-    record(last, '08', 'I', { mark: 'adjusted', photo: '', distance: 0 }),
-    record(last, '12', 'O', { mark: 'outside', distance: 1840 }),
-    record(last, '18', 'O', { mark: 'pending' }),
-    ...(number % 2 && works(today()) ? [record(today(), '08', 'I')] : []),
+  const [from, to] = [shift.from + (dice % 10 === 2 ? 24 : -(dice % 12)), shift.to + (dice % 8 === 3 ? 125 : dice % 9)];
+  // Today some are in, and the others have still to come.
+  if (day === today()) return number % 2 ? [record(from, 'I')] : [];
+  if (day !== dayFromNow(working(-1))) return [record(from, 'I'), record(to, 'O')];
+  return [
+    record(from, 'I', { mark: 'adjusted', photo: '', distance: 0 }),
+    record(from + 240, 'O', { mark: 'outside', distance: 1840 }),
+    record(to, 'O', { mark: 'pending' }),
   ];
-  return records.filter(({ at }) => at <= wallTime());
 }
 
-/** One person's records by badge number, oldest first: the clock screen, the history and the board read the same. */
-export function recordsOf(call: Call, badge = call.employee.code): ClockRecord[] {
-  const store = call.keep('clockRecords', () => new Map<string, ClockRecord[]>());
-  if (!store.has(badge)) store.set(badge, sampleRecords(call, badge));
-  return store.get(badge)!;
+/** By badge and working day, where somebody has clocked here, or deleted a record. */
+const changedDays = (office: Office) => keep(office, 'clockRecords', () => new Map<string, ClockRecord[]>());
+
+/** What the clock took of an employee's working day, oldest first. The calendars and the clock's own screens all read it here. */
+export const recordsOn = (office: Office, employee: Employee, day: string): ClockRecord[] =>
+  changedDays(office).get(`${employee.code} ${day}`) ??
+  sampleRecords(office, employee, day).filter(({ at }) => at <= wallTime());
+
+/** A record by its minute, which may count for the day before. */
+export const findRecord = (office: Office, employee: Employee, minute: string, type: string) =>
+  [-1, 0]
+    .flatMap(from => recordsOn(office, employee, dayAfter(minute.slice(0, 10), from)))
+    .find(record => record.type === type && record.at.slice(0, 16) === minute.slice(0, 16));
+
+export function keepRecords(office: Office, employee: Employee, day: string, records: ClockRecord[]): void {
+  records.sort((one, other) => one.at.localeCompare(other.at));
+  changedDays(office).set(`${employee.code} ${day}`, records);
+}
+
+/** The records of the past week. */
+export const recentRecords = (office: Office, employee: Employee): ClockRecord[] =>
+  daysBetween(dayAfter(today(), -7), today()).flatMap(day => recordsOn(office, employee, day));
+
+/** So long after the end of a shift its open clock can still be closed. */
+const grace = 4 * 60;
+
+/** The working day that a clock counts for: after midnight still that of a shift which has not ended, or not been clocked out of. */
+export function workingDayAt(office: Office, employee: Employee, at: string): string {
+  const [day, before] = [at.slice(0, 10), dayAfter(at.slice(0, 10), -1)];
+  const end = shiftSpan(office, employee, before)?.to ?? 0;
+  const isOpen = recordsOn(office, employee, before).at(-1)?.type === 'I';
+  return minutesADay + minuteOf(at.slice(11, 16)) <= end + (isOpen ? grace : 0) ? before : day;
+}
+
+/** Whether the employee has to clock out of a shift that reaches into the next day. */
+export function isNightOpen(office: Office, employee: Employee): boolean {
+  const day = workingDayAt(office, employee, wallTime());
+  const end = shiftSpan(office, employee, day)?.to ?? 0;
+  return end > minutesADay && recordsOn(office, employee, day).at(-1)?.type === 'I';
 }

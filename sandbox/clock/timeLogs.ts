@@ -1,7 +1,10 @@
 import type { Call } from '../call';
+import type { Employee } from '../company';
 import { dayAfter, daysBetween, today, weekdayOf } from '../company/days';
+import { rosterDay } from '../company/rosterChanges';
+import { timesOn } from '../company/timeSheet';
 import { locationStore, nameOf } from './locations';
-import { dayOf, recordsOf, timeOf, type ClockRecord } from './records';
+import { recordsOn, timeOf, type ClockRecord } from './records';
 
 const worded = (call: Call, options: Intl.DateTimeFormatOptions) => {
   const format = new Intl.DateTimeFormat(call.say('en-GB', 'th-TH'), options);
@@ -29,14 +32,9 @@ export function dayStrip(call: Call) {
   };
 }
 
-export const recordsOn = (call: Call, badge: string) =>
-  recordsOf(call, badge).filter(record => dayOf(record) === askedDay(call));
-
-export function firstInLastOut(records: ClockRecord[]) {
-  const TimeIn = timeOf(records.find(({ type }) => type === 'I'));
-  const TimeOut = timeOf(records.findLast(({ type }) => type === 'O'));
-  return { TimeIn, TimeOut, TimeInOut: records.length ? `${TimeIn} - ${TimeOut}` : '' };
-}
+/** Whose badge it is; seasonal hands work like whoever looks at them. */
+export const wearerOf = (call: Call, badge: string): Employee =>
+  call.company.employees.find(({ code }) => code === badge) ?? { ...call.employee, id: '', code: badge };
 
 function logEntry(call: Call, badge: string, record: ClockRecord) {
   const { type, mark, place } = record;
@@ -48,7 +46,7 @@ function logEntry(call: Call, badge: string, record: ClockRecord) {
     IsPending: mark === 'pending',
     Status: mark === 'outside' ? 'F' : '',
     StatusDesc: mark === 'outside' ? call.say('Outside the allowed area', 'อยู่นอกพื้นที่ที่กำหนด') : '',
-    ExpiredDate: mark === 'outside' ? `${dayAfter(dayOf(record), 30)}T00:00:00` : null,
+    ExpiredDate: mark === 'outside' ? `${dayAfter(record.day, 30)}T00:00:00` : null,
     Project: mark === 'pending' ? call.say('Stocktaking', 'ตรวจนับสินค้า') : '',
     SiteTypeDesc: place ? call.say('Off site', 'นอกสถานที่') : location ? call.say('On site', 'ในสถานที่') : '',
     IsOffsite: !!place,
@@ -65,10 +63,14 @@ function logEntry(call: Call, badge: string, record: ClockRecord) {
 
 export function timeLogs(call: Call) {
   const badge = call.field('empCode');
-  const records = recordsOn(call, badge);
+  const employee = wearerOf(call, badge);
+  const records = recordsOn(call.office, employee, askedDay(call));
+  const times = timesOn(call.office, employee, rosterDay(call.office, employee, askedDay(call)));
   return {
     EffectiveDate: worded(call, { dateStyle: 'full' })(askedDay(call)),
-    ...firstInLastOut(records),
+    TimeIn: times?.from ?? '',
+    TimeOut: times?.to ?? '',
+    TimeInOut: times?.text ?? '',
     Total: records.length,
     EnableDelete: true,
     Logs: records.map(record => logEntry(call, badge, record)),

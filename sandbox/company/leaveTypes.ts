@@ -1,6 +1,7 @@
+import type { Office } from '../call';
 import type { Employee } from './employees';
 import { daysBetween, today } from './days';
-import { isTaken, type RequestStore, type Words } from './requests';
+import { isTaken, requestStore, type RequestStore, type Words } from './requests';
 import { workDay } from './workSchedule';
 
 /** "1" by day, "2" by hour, "4" by half a day. */
@@ -160,6 +161,12 @@ export function leaveUnit(employee: Employee, record: Record<string, unknown>): 
   const days = counted.length * perDay;
   return { days, hours, total: days + hours / hoursADay };
 }
+
+/** The leave for which an employee does not come at all on a day. */
+export const wholeDayLeave = (office: Office, { id }: Employee, day: string) =>
+  requestStore(office)
+    .takenOn(id, day, 'LV')
+    .find(({ record }) => record.BaseType === 'D');
 
 /** What is left of an employee's leave of one type in the year of a day. */
 export function leaveLeft(requests: RequestStore, employee: Employee, type: LeaveType, day = today()): number {

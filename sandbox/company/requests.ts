@@ -77,6 +77,9 @@ export const isWaiting = ({ status }: CompanyRequest) => status === 'P' || statu
 /** Whether its days count as taken: it stands, or may yet. */
 export const isTaken = ({ status }: CompanyRequest) => status !== 'R' && status !== 'C';
 
+/** Whether it has been approved, and still holds. */
+export const isApproved = ({ status }: CompanyRequest) => status === 'A' || status === 'QC' || status === 'QR';
+
 /** The status as most request handlers word it: "WA" while it waits, "RJ" when rejected. `own` is where one differs. */
 export const statusCode = ({ status }: CompanyRequest, own: Partial<Record<RequestStatus, string>> = {}): string =>
   ({ P: 'WA', R: 'RJ', ...own })[status] ?? status;
@@ -120,6 +123,10 @@ function createRequestStore(office: Office) {
     /** The requests about an employee, newest first. */
     requestsOf: (employeeId: string, kind?: string) =>
       newestFirst(all.filter(request => request.employeeId === employeeId && (!kind || request.kind === kind))),
+
+    /** The requests that take an employee's day, newest first. */
+    takenOn: (employeeId: string, day: string, kind?: string) =>
+      store.requestsOf(employeeId, kind).filter(request => isTaken(request) && request.dates.includes(day)),
 
     /** What an employee finds under "My requests", newest first. */
     filedBy: (filerId: string, kind?: string) =>

@@ -46,7 +46,7 @@ export function kindOf(entry: Entry): string {
   return parts.length > 1 ? 'TE' : (parts[0] ?? '');
 }
 
-const minuteOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
+export const minuteOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
 
 /** How long the spans are together; one that ends before it starts goes past midnight. */
 export const minutesIn = (spans: readonly Span[]) =>

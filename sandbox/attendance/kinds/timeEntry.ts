@@ -56,7 +56,7 @@ function rowsOf(call: Call, SubMode: 'AW' | 'OT', spans: Span[], request?: Compa
 function dayFacts(call: Call, employee: Employee, day: string): Form {
   const roster = rosterDay(call.office, employee, day);
   const shifts = roster.shifts.map(shift => `${shift.code} : ${hoursOf(shift)}`);
-  const { times, overtime } = timeSheet(employee, roster);
+  const { times, overtime } = timeSheet(call.office, employee, roster);
   return {
     CSHDayType: roster.type,
     CSHCurrentShift: shifts[0] ?? '',
@@ -67,7 +67,7 @@ function dayFacts(call: Call, employee: Employee, day: string): Form {
     RawActualTime: clockedText(call, employee, roster) || '-',
     OTActualFrom: overtime ? jsonDate(day) : '',
     OTActualTimeFrom: overtime ? roster.shift!.to : '',
-    OTActualTimeTo: overtime ? times!.out : '',
+    OTActualTimeTo: overtime ? times!.to : '',
     OTConsentIsVisible: true,
     OTConsentSubDescription: call.say('At most 36 hours a week.', 'ไม่เกิน 36 ชั่วโมงต่อสัปดาห์'),
   };

@@ -1,5 +1,17 @@
 import { allowedPlaces, locationStore, nameOf, type ClockLocation } from '../../clock/locations';
-import { anywhereCode, clockDay, dayOf, recordsOf, timeOf, wallTime, type ClockRecord } from '../../clock/records';
+import {
+  anywhereCode,
+  clockDay,
+  findRecord,
+  isNightOpen,
+  keepRecords,
+  recentRecords,
+  recordsOn,
+  timeOf,
+  wallTime,
+  workingDayAt,
+  type ClockRecord,
+} from '../../clock/records';
 import { workDay } from '../../company/workSchedule';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { png } from '../../pictures/png';
@@ -32,9 +44,9 @@ function offeredLocations(call: Call) {
 function swipeRow(call: Call, record: ClockRecord) {
   const location = locationStore(call).locations.get(record.locationCode);
   return {
-    TM11_EffectiveDate: clockDay(call, dayOf(record)),
-    TM07_DayType: workDay(call.employee, dayOf(record)).type,
-    SwipeDate: clockDay(call, dayOf(record)),
+    TM11_EffectiveDate: clockDay(call, record.day),
+    TM07_DayType: workDay(call.employee, record.day).type,
+    SwipeDate: clockDay(call, record.at.slice(0, 10)),
     TM06_SwipeDate: timeOf(record),
     TM06_ClockType: record.mark === 'outside' ? 'F' : record.type,
     RawSwipeDate: record.at,
@@ -52,7 +64,7 @@ const referencePhoto = () =>
   ).toString('base64');
 
 function timeClockData(call: Call) {
-  const records = recordsOf(call);
+  const records = recentRecords(call.office, call.employee);
   const parameters = { CLKREQIMG: call.switches.clockPhoto, CLKDISLOC: String(tolerance), CLKDISMAP: 'Y' };
   return {
     isTimeClockAnywhere: Number(allowedPlaces(call).isAnywhere),
@@ -65,7 +77,8 @@ function timeClockData(call: Call) {
         TM01_ParameterValue,
       })),
     },
-    ClockType: call.switches.clockType,
+    // The clock screen knows today's records alone, and would offer In after midnight.
+    ClockType: call.switches.clockType || (isNightOpen(call.office, call.employee) ? 'O' : ''),
     ClockLocationHistory: records
       .flatMap(({ place }) => (place?.addressI ? [place] : []))
       .map(place => ({
@@ -85,9 +98,6 @@ const answered = (call: Call, refusal = '') => ({
   ],
 });
 
-const atMinute = (at: string, type: string) => (record: ClockRecord) =>
-  record.type === type && record.at.slice(0, 16) === at.slice(0, 16);
-
 const clock = (type: string) => (call: Call) => {
   if (call.switches.refusal) return answered(call, refusalText(call));
   const isOffline = call.field('isFromOffline') === 'true';
@@ -97,9 +107,8 @@ const clock = (type: string) => (call: Call) => {
     locationCode === anywhereCode ? isAnywhere : locations.some(row => row.TMA13_LocationCode === locationCode);
   if (!isOffline && !isAllowed)
     return answered(call, call.say('You may not clock at this place.', 'คุณไม่มีสิทธิ์ลงเวลาที่สถานที่นี้'));
-  const records = recordsOf(call);
   const at = wallTime(isOffline ? new Date(call.field('DateTime')) : undefined);
-  if (records.some(atMinute(at, type)))
+  if (findRecord(call.office, call.employee, at, type))
     return answered(call, call.say('You have already clocked in this minute.', 'คุณลงเวลาในนาทีนี้แล้ว'));
   const place = {
     name: call.field('PlaceDescription'),
@@ -108,24 +117,29 @@ const clock = (type: string) => (call: Call) => {
     addressL: call.field('LocAddrDescriptionL'),
     addressI: call.field('LocAddrDescriptionI'),
   };
-  records.push({
+  const day = workingDayAt(call.office, call.employee, at);
+  const record: ClockRecord = {
     at,
+    day,
     type,
     locationCode,
     distance: Number(call.field('Distance')),
     photo: call.field('ReferenceImage'),
     ...(locationCode === anywhereCode && { place }),
-  });
-  records.sort((one, other) => one.at.localeCompare(other.at));
+  };
+  keepRecords(call.office, call.employee, day, [...recordsOn(call.office, call.employee, day), record]);
   return answered(call);
 };
 
 function deleteRecord(call: Call) {
   if (call.switches.refusal) return answered(call, refusalText(call));
-  const records = recordsOf(call);
-  const index = records.findIndex(atMinute(call.field('RawSwipeDate'), call.field('ClockType')));
-  if (index < 0) return answered(call, call.say('There is no such record.', 'ไม่พบรายการนี้'));
-  records.splice(index, 1);
+  const { office, employee } = call;
+  const record = findRecord(office, employee, call.field('RawSwipeDate'), call.field('ClockType'));
+  if (!record) return answered(call, call.say('There is no such record.', 'ไม่พบรายการนี้'));
+  const others = recordsOn(office, employee, record.day).filter(
+    ({ at, type }) => at !== record.at || type !== record.type,
+  );
+  keepRecords(office, employee, record.day, others);
   return answered(call);
 }
 

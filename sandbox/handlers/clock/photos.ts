@@ -1,5 +1,6 @@
 import { locationStore } from '../../clock/locations';
-import { recordsOf, samplePhoto } from '../../clock/records';
+import { findRecord, samplePhoto } from '../../clock/records';
+import { wearerOf } from '../../clock/timeLogs';
 import { byMode, type Call, type Handlers } from '../../handler';
 import { avatar, silhouette } from '../../pictures/avatar';
 import { refusalText } from '../../replies';
@@ -45,7 +46,7 @@ export default {
   }),
   'Handler/TeamAttendanceImage.ashx': call => {
     const { empId, rawData, formatCode, imageType } = JSON.parse(call.field('params'));
-    const record = recordsOf(call, empId).find(({ at, type }) => at === rawData && type === formatCode);
+    const record = findRecord(call.office, wearerOf(call, empId), rawData, formatCode);
     return handOut(clockPhoto(call, record?.photo, empId), imageType === 'base64');
   },
 } satisfies Handlers;

@@ -1,6 +1,9 @@
 import { maySee } from '../../access';
-import { askedDay, dayStrip, firstInLastOut, recordsOn, timeLogs } from '../../clock/timeLogs';
-import { isWorkingDay } from '../../company/workSchedule';
+import { askedDay, dayStrip, timeLogs, wearerOf } from '../../clock/timeLogs';
+import { wholeDayLeave } from '../../company/leaveTypes';
+import { isApproved, type Words } from '../../company/requests';
+import { rosterDay } from '../../company/rosterChanges';
+import { timesOn } from '../../company/timeSheet';
 import { byMode, type Call, type Handler, type Handlers } from '../../handler';
 import { envelope } from '../../replies';
 
@@ -26,16 +29,25 @@ function membersOf(call: Call) {
   return [...team, ...hands];
 }
 
-const groupNames = {
+type Group = 'ONT' | 'LATE' | 'ABS' | 'LEAVE' | 'OFF';
+
+const groupNames: Record<Group, Words> = {
   ONT: ['On time', 'ตรงเวลา'],
   LATE: ['Late', 'มาสาย'],
   ABS: ['Not in', 'ยังไม่เข้างาน'],
+  LEAVE: ['On leave', 'ลา', 'ခွင့်ယူထားသည်', 'Bercuti'],
   OFF: ['Day off', 'วันหยุด', 'နားရက်', 'Hari rehat'],
-} as const;
+};
 
-function groupOf(timeIn: string, day: string): keyof typeof groupNames {
-  if (timeIn) return timeIn > '08:30' ? 'LATE' : 'ONT';
-  return isWorkingDay(day) ? 'ABS' : 'OFF';
+/** Under which group the board has an employee on the day that is asked for, and with which times. */
+function attendanceOf(call: Call, badge: string): { group: Group; TimeInOut: string } {
+  const employee = wearerOf(call, badge);
+  const roster = rosterDay(call.office, employee, askedDay(call));
+  const times = timesOn(call.office, employee, roster);
+  if (times) return { group: times.isLate ? 'LATE' : 'ONT', TimeInOut: times.text };
+  if (roster.type !== 'W') return { group: 'OFF', TimeInOut: '' };
+  const leave = wholeDayLeave(call.office, employee, roster.day);
+  return { group: leave && isApproved(leave) ? 'LEAVE' : 'ABS', TimeInOut: '' };
 }
 
 /** A group comes with all its pages so far. */
@@ -48,14 +60,14 @@ function employeeGroups(call: Call) {
       `${EmpCode} ${EmpName} ${EmpAbbrName}`.toLowerCase().includes(wanted),
     )
     .map(member => {
-      const { TimeIn, TimeInOut } = firstInLastOut(recordsOn(call, member.EmpCode));
-      return { group: groupOf(TimeIn, askedDay(call)), row: { ...member, TimeInOut } };
+      const { group, TimeInOut } = attendanceOf(call, member.EmpCode);
+      return { group, row: { ...member, TimeInOut } };
     });
-  return Object.entries(groupNames).map(([Code, [nameI, nameL]]) => {
+  return Object.entries(groupNames).map(([Code, name]) => {
     const all = found.filter(({ group }) => group === Code).map(({ row }) => row);
     const Paginate = call.field('groupCode') === Code ? Number(call.field('paginate')) : 1;
     const Employees = all.slice(0, Paginate * pageSize);
-    const Description = call.say(nameI, nameL);
+    const Description = call.say(...name);
     return { Code, Description, TotalEmp: all.length, Employees, IsLoadMore: Employees.length < all.length, Paginate };
   });
 }

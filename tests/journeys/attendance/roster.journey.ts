@@ -1,6 +1,7 @@
 import { dayAfter, daysBetween, today, weekdayOf } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { timeSheet } from '@sandbox/company/timeSheet';
+import { rosterDay } from '@sandbox/company/rosterChanges';
 import { workDay } from '@sandbox/company/workSchedule';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -27,14 +28,14 @@ async function reach(phone: Phone, day: string) {
 function pastDay({ sandbox }: Phone, isWanted: (sheet: ReturnType<typeof timeSheet>) => unknown) {
   const malee = sandbox.company.employee('10010')!;
   const days = daysBetween(dayAfter(today(), -200), today());
-  return days.findLast(day => isWanted(timeSheet(malee, workDay(malee, day))))!;
+  return days.findLast(day => isWanted(timeSheet(sandbox, malee, rosterDay(sandbox, malee, day))))!;
 }
 
 test('the roster shows shifts and times, a day in full, its legend, and what the filter leaves', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page, sandbox, tap, sees, picture } = phone;
   const requests = requestStore(sandbox);
-  const full = pastDay(phone, ({ overtime }) => overtime?.state === 'suggested');
+  const full = pastDay(phone, ({ overtime }) => overtime);
   const on = { employeeId: '10010', dates: [full] };
   const period = { DateFrom: full, DateTo: full };
   const record = { ...period, LVType: 'SICK', BaseType: 'S', SessionType: 'F' };

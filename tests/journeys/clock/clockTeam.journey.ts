@@ -15,8 +15,10 @@ test('a manager goes through the board by day and by name, and reads the time lo
   await members.first().waitFor();
   await phone.picture('team-board');
 
-  // Before the records begin, nobody is in.
-  await tap(dayName(dayAfter(today(), -10)));
+  const worksOn = (day: string) => workDay(phone.sandbox.company.employees[9]!, day).type === 'W';
+  const daysBack = [-1, -2, -3, -4, -5, -6, -7].map(count => dayAfter(today(), count));
+  // On a day off the whole team is in one group.
+  await tap(dayName(daysBack.find(day => !worksOn(day))!));
   await expect.poll(() => members.count()).toBe(3);
   await tap('Load more');
   await expect.poll(() => members.count()).toBeGreaterThan(3);
@@ -25,8 +27,7 @@ test('a manager goes through the board by day and by name, and reads the time lo
   await type('Search', '');
   await expect.poll(() => members.count()).toBe(3);
 
-  const worked = [-1, -2, -3, -4, -5].map(count => dayAfter(today(), count));
-  const lastWorked = worked.find(day => workDay(phone.sandbox.company.employees[9]!, day).type === 'W')!;
+  const lastWorked = daysBack.find(worksOn)!;
   await tap(dayName(lastWorked));
   await type('Search', 'malee');
   await expect.poll(() => members.count()).toBe(1);

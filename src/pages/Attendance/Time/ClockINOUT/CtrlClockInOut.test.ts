@@ -1,5 +1,5 @@
-import { recordsOf } from '@sandbox/clock/records';
-import { dayAfter, today } from '@sandbox/company/days';
+import { keepRecords } from '@sandbox/clock/records';
+import { dayAfter, daysBetween, today } from '@sandbox/company/days';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { sendCheckedClockPhoto, sendClockPhoto } from '@/controls/attachment/clockPhotos';
@@ -368,8 +368,10 @@ test('the warning about a made-up position goes when the user comes back with a 
 });
 
 test('a refused deletion is said; the last record goes also where its empty list comes as null', async () => {
-  const { office, screen, loads } = await open('lb0016');
-  recordsOf(loads()[0]!).length = 0;
+  const { office, screen } = await open('lb0016', office => {
+    const employee = office.company.employee('10016')!;
+    for (const day of daysBetween(dayAfter(today(), -7), today())) keepRecords(office, employee, day, []);
+  });
   await screen.toggleValue(true);
   screen.toggleDetailValue('I');
   office.switches.refusal = true;
