@@ -1,6 +1,8 @@
 import { connectOffice } from '../tests/unit/office';
 import { describe, expect, test } from 'vitest';
 import { byMode, joinModes } from './handler';
+import { requestStore } from './company/requests';
+import { nextWorkDay } from './company/workSchedule';
 import { renderedFiles } from './handlers/common/files';
 import { createSandbox } from './index';
 
@@ -117,9 +119,12 @@ test('files share a path by their modes, and a mode that two of them claim says 
   expect([await render('slip'), await render('Report'), await render('Other')]).toEqual([[1], 404, 400]);
 });
 
-test('a menu is granted to one user, or withheld, whatever the role', async () => {
-  const office = await connectOffice({ signedInAs: 'lb0039' });
-  office.company.user('lb0039')!.withheldMenus.push('ETM0000122');
+test.each([
+  ['lb0039', 'on probation'],
+  ['lb0018', 'asked for feedback on one'],
+])('%s, who is %s, has its menu, and a menu is withheld whatever the role', async signedInAs => {
+  const office = await connectOffice({ signedInAs });
+  office.company.user(signedInAs)!.withheldMenus.push('ETM0000122');
   const access = JSON.stringify((await whoAmI()).MenuAccess);
   for (const menus of [access, JSON.stringify(await ask('K5/SysHandler/MobileMenuHierarchy.ashx'))]) {
     expect(menus).toContain('HRM0000071');
@@ -160,4 +165,22 @@ test.each([
   request.headers.set('Origin', Origin);
   const reply = await createSandbox().fetch(request);
   expect([reply.status, reply.headers.get('Access-Control-Allow-Origin')]).toEqual([status, reader]);
+});
+
+test('a shift is exchanged on no day on which either of the two has an approved leave', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const requests = requestStore(office);
+  const [own, colleagues] = [200, 210].map(from => nextWorkDay(office.company.employee('10010')!, from));
+  const exchange = (DateFrom: string, XCHSwapDate: string) => {
+    const shifts = { XCHMyShift: 'D1', XCHSwapEmp: '10011', XCHSwapShift: 'D1' };
+    const data = JSON.stringify({ EmployeeID: '10010', DateFrom, XCHSwapDate, ...shifts });
+    return ask('K5/SysHandler/CalendarDataProvider.aspx', { m: 'EX', saction: 'SUB', data });
+  };
+  for (const [employeeId, day] of [['10010', own!] as const, ['10011', colleagues!] as const]) {
+    const leave = { kind: 'LV', employeeId, dates: [day], title: ['Leave', ''] as const, record: { BaseType: 'D' } };
+    requests.decide(requests.submit(leave), true);
+  }
+  expect(await exchange(own!, own!)).toMatchObject({ Summary: 'E' });
+  expect(await exchange(colleagues!, colleagues!)).toMatchObject({ Summary: 'E' });
+  expect(await exchange(colleagues!, own!)).toMatchObject({ Summary: 'S' });
 });

@@ -1,3 +1,4 @@
+import type { Office } from '../call';
 import type { RoleId, User } from './users';
 
 /** A menu that the back office grants; the roles are those under which it may be opened. */
@@ -15,8 +16,9 @@ export interface Menu {
 export interface MenuGrants {
   /** More menus; one with a `group` shows among that group's members. */
   added?: (Menu & { group?: string })[];
-  /** Menu codes by user id: those that a user has in all of their roles, and those that they lack in all. */
-  granted?: Record<string, string[]>;
+  /** By menu code: whether an employee has it at the moment, in all of their roles. */
+  granted?: Record<string, (office: Office, employeeId: string) => boolean>;
+  /** Menu codes by user id: those that a user lacks in all of their roles. */
   withheld?: Record<string, string[]>;
   /** Menus that a user has as tiles on the home screen, beyond those of the role. */
   favorites?: Record<string, string[]>;
@@ -25,11 +27,8 @@ export interface MenuGrants {
 const grants = Object.values(import.meta.glob<MenuGrants>('./menuGrants/*.ts', { import: 'default', eager: true }));
 const added = grants.flatMap(file => file.added ?? []);
 
-/** The menus that a user starts with beyond those of their roles, and without. */
-export const grantsOf = (userId: string) => ({
-  grantedMenus: grants.flatMap(file => file.granted?.[userId] ?? []),
-  withheldMenus: grants.flatMap(file => file.withheld?.[userId] ?? []),
-});
+/** The menus that a user lacks from the start. */
+export const withheldFrom = (userId: string) => grants.flatMap(file => file.withheld?.[userId] ?? []);
 
 const everyone: RoleId[] = ['EMP', 'MGR', 'ADM'];
 const leaders: RoleId[] = ['MGR', 'ADM'];
@@ -132,10 +131,12 @@ export const menus: Menu[] = [
 ];
 
 /** Every menu that a user may open under one of their roles. */
-export const menusOf = (user: User): Menu[] =>
-  menus
-    .map(menu => (user.grantedMenus.includes(menu.code) ? { ...menu, roles: user.roles } : menu))
+export function menusOf(office: Office, user: User): Menu[] {
+  const isGranted = (code: string) => grants.some(file => file.granted?.[code]?.(office, user.employeeId));
+  return menus
+    .map(menu => (isGranted(menu.code) ? { ...menu, roles: user.roles } : menu))
     .filter(({ code, roles }) => !user.withheldMenus.includes(code) && roles.some(role => user.roles.includes(role)));
+}
 
 /** How the menus are arranged: a code alone, or a group with its members. */
 const groups: (string | [string, ...string[]])[] = [
@@ -200,8 +201,8 @@ const shortcuts: Record<RoleId, string[]> = {
   ADM: ['ESS0000H13', 'ESS0000H19'],
 };
 
-export function hierarchyOf(user: User, role: RoleId) {
-  const open = menusOf(user).filter(({ roles }) => roles.includes(role));
+export function hierarchyOf(office: Office, user: User, role: RoleId) {
+  const open = menusOf(office, user).filter(({ roles }) => roles.includes(role));
   const isOpen = (code: string) => open.some(menu => menu.code === code);
   const addedTo = (group: string) => added.filter(menu => menu.group === group).map(({ code }) => code);
   const item = (code: string, index: number, members: string[] = []) => ({

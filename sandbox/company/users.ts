@@ -1,5 +1,5 @@
 import type { Employee } from './employees';
-import { grantsOf } from './menus';
+import { withheldFrom } from './menus';
 
 export type RoleId = 'EMP' | 'MGR' | 'ADM';
 
@@ -19,8 +19,7 @@ export interface User {
   passcode: string;
   isPasscodeDisabled: boolean;
   roles: RoleId[];
-  /** Codes of menus that this user has, or lacks, whatever the roles say. */
-  grantedMenus: string[];
+  /** Codes of menus that this user lacks, whatever the roles say. */
   withheldMenus: string[];
   mustChangePassword: boolean;
   secondFactor: 'none' | 'code' | 'questions';
@@ -70,7 +69,7 @@ export function createUsers(employees: Employee[]): User[] {
       passcode: '',
       isPasscodeDisabled: false,
       roles: [...(demo?.roles ?? (managers.has(employee.id) ? (['EMP', 'MGR'] as const) : (['EMP'] as const)))],
-      ...grantsOf(id),
+      withheldMenus: withheldFrom(id),
       mustChangePassword: false,
       secondFactor: 'none',
       hasAcceptedPolicy: true,

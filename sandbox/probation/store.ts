@@ -169,9 +169,16 @@ export function plantStaff(firstId: number): Person[] {
   });
 }
 
+const allOf = (office: Office) =>
+  keep(office, 'probations', () => new Map(samples(office).map(one => [one.person.id, one])));
+
+/** Whether an employee is on probation, or asked about somebody who is. */
+export const takesPart = (office: Office, employeeId: string) =>
+  [...allOf(office).values()].some(({ person, givers }) => person.id === employeeId || givers.has(employeeId));
+
 /** Every probation of the company, by employee. */
 export function probations(call: Call): Map<string, Probation> {
-  const all = keep(call.office, 'probations', () => new Map(samples(call.office).map(one => [one.person.id, one])));
+  const all = allOf(call.office);
   if (call.employee.id === busyEvaluatorId && !all.has('30001'))
     for (const person of plantStaff(30_001)) all.set(person.id, begin(person, busyEvaluatorId, plantForm));
   return all;

@@ -31,7 +31,7 @@ const isOffered = (caption: string) => panelMenus().some(item => replaceTagbr(it
 beforeEach(() => void (pageTabs.value = []));
 
 describe.each([
-  { user: 'employee', tabs: 'Home, Calendar, Clock in/out, Notifications', has: 'Payslip', lacks: 'Probation' },
+  { user: 'employee', tabs: 'Home, Calendar, Clock in/out, Notifications', has: 'Payslip', lacks: 'Manpower' },
   { user: 'manager', tabs: 'Home, Calendar, Team attendance, Notifications', has: 'Probation', lacks: 'Recruiting' },
   { user: 'admin', tabs: 'Home, Calendar, Notifications', has: 'Recruiting', lacks: 'Employee profiles' },
 ])('the menus of $user', ({ user, tabs, has, lacks }) => {

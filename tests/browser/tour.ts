@@ -1,4 +1,4 @@
-import { createCompany } from '@sandbox/company';
+import { createSandbox } from '@sandbox/index';
 import { menusOf } from '@sandbox/company/menus';
 import { demoPassword, demoPin } from '@sandbox/company/users';
 import type { Page } from 'playwright-core';
@@ -42,12 +42,13 @@ const ways: Partial<Record<StateName, Way>> = {
   'goTabMenu.uniformSurvey': { params: { surveyCode: 'UNIFORM01', IsNew: true } },
 };
 
-const company = createCompany();
+const office = createSandbox();
+const { company } = office;
 /** The manager first: who has a team and approvals sees the most. */
 const users = [company.user('manager')!, company.user('admin')!, ...company.users];
 
 const holderOf = ({ screenCode }: ScreenState) =>
-  users.find(user => menusOf(user).some(({ code }) => code === screenCode)) ?? users[0]!;
+  users.find(user => menusOf(office, user).some(({ code }) => code === screenCode)) ?? users[0]!;
 
 export interface Stop extends Way {
   state: ScreenState;

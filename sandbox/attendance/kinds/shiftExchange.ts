@@ -1,7 +1,7 @@
 import type { AttendanceKinds } from '..';
 import type { Employee } from '../../company';
 import { jsonDate, readDay } from '../../company/days';
-import { requestStore } from '../../company/requests';
+import { isApproved, requestStore } from '../../company/requests';
 import type { Call } from '../../handler';
 import { messageList } from '../../replies';
 import { cancel, command, formOf } from '../commands';
@@ -16,6 +16,9 @@ const find = (call: Call, { id }: Employee, day: string) =>
     .flatMap(colleague => requestStore(call.office).requestsOf(colleague.id, 'EXCHG'))
     .find(({ status, record }) => status === 'P' && record.XCHSwapEmp === id && record.XCHSwapDate === day);
 
+const isAway = (call: Call, employeeId: unknown, day: string) =>
+  requestStore(call.office).takenOn(String(employeeId), day, 'LV').some(isApproved);
+
 function submit(call: Call) {
   const form = withPlainCodes(formOf(call), ...lookups);
   const XCHSwapDate = readDay(String(form.XCHSwapDate));
@@ -23,7 +26,9 @@ function submit(call: Call) {
   const obstacle =
     obstacleOf(call, form, ['EXCHG']) ||
     (!isComplete && call.say('An exchange needs both shifts.', 'การแลกกะต้องระบุกะของทั้งสองฝ่าย')) ||
-    (form.XCHSwapEmp === form.EmployeeID && call.say('Nobody can exchange with oneself.', 'ไม่สามารถแลกกะกับตนเองได้'));
+    (form.XCHSwapEmp === form.EmployeeID && call.say('Nobody can exchange with oneself.', 'ไม่สามารถแลกกะกับตนเองได้')) ||
+    ((isAway(call, form.EmployeeID, readDay(String(form.DateFrom))) || isAway(call, form.XCHSwapEmp, XCHSwapDate)) &&
+      call.say('One of you is on leave that day.', 'มีผู้ลาในวันดังกล่าว'));
   return obstacle ? messageList('E', obstacle) : file(call, 'EXCHG', { ...form, XCHSwapDate, DateTo: form.DateFrom });
 }
 

@@ -1,6 +1,7 @@
+import { takesPart } from '../../probation/store';
 import type { MenuGrants } from '../menus';
 
 export default {
-  // Who is on probation follows it, although the menu is the evaluators'.
-  granted: { lb0039: ['HRM0000071'] },
+  // The menu is the evaluators', but who is on probation or asked for feedback finds it there.
+  granted: { HRM0000071: takesPart },
 } satisfies MenuGrants;

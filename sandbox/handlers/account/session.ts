@@ -14,7 +14,7 @@ function clientDetail(call: Call) {
 
 /** Every menu that one of the user's roles opens; the app switches the role when another one is needed. */
 function menuAccess(call: Call) {
-  return menusOf(call.user).map(menu => ({
+  return menusOf(call.office, call.user).map(menu => ({
     MenuCode: menu.code,
     DescriptionL: menu.nameL,
     DescriptionI: menu.nameI,
@@ -62,7 +62,7 @@ function securityDetail(call: Call) {
 function changeRole(call: Call) {
   if (call.switches.refusal) return refused(refusalText(call));
   const wanted = call.field('NewRoleID');
-  const opensScreen = menusOf(call.user).find(menu => menu.code === call.field('ScreenCode'))?.roles;
+  const opensScreen = menusOf(call.office, call.user).find(menu => menu.code === call.field('ScreenCode'))?.roles;
   const role = call.user.roles.find(role =>
     wanted === 'ForceChangeRole' ? opensScreen?.includes(role) : role === wanted,
   );
@@ -94,7 +94,7 @@ export default {
     }),
   }),
 
-  'K5/SysHandler/MobileMenuHierarchy.ashx': call => hierarchyOf(call.user, call.session.roleId),
+  'K5/SysHandler/MobileMenuHierarchy.ashx': call => hierarchyOf(call.office, call.user, call.session.roleId),
 
   'K5/SysHandler/MobileRoleWidgetMapping.ashx': call => {
     const { roleId } = call.session;

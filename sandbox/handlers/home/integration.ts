@@ -14,7 +14,7 @@ export default {
 
   /** Where the page of a menu is; only for who has the menu. */
   'Handler/GetMenuURL.ashx': call => {
-    const menu = menusOf(call.user).find(
+    const menu = menusOf(call.office, call.user).find(
       ({ code, roles }) => code === call.field('MenuCode') && roles.includes(call.session.roleId),
     );
     return { Data: menu ? { URL: menu.url ?? `~/Web/Page.aspx?menu=${menu.code}` } : null };
