@@ -43,6 +43,12 @@ async function open(signedInAs = 'employee', prepare?: (office: Office) => void,
   return { office, screen, loads: () => sent(/GetDate/), clocks: () => sent(/Clock/).map(call => call.body) };
 }
 
+/** The clock has taken no record of an employee's past week. */
+function emptyLog(office: Office, employeeId: string) {
+  const employee = office.company.employee(employeeId)!;
+  for (const day of daysBetween(dayAfter(today(), -7), today())) keepRecords(office, employee, day, []);
+}
+
 test('two taps make one clock, at the position of the tap; then Out is offered', async () => {
   const { screen, clocks } = await open();
   standAt({ ...headOffice, latitude: 13.7238 });
@@ -77,7 +83,7 @@ test('a clock that waited on the phone, and is sent while the camera is open, le
   await screen.toggleValue(true);
   expect([clocks().length, openDialogs]).toEqual([2, []]);
 
-  recordsOf(office.sent(handler)[0]!).length = 0;
+  emptyLog(office, '10010');
   await screen.fnRefreshPage();
   whileTaken(() => file('ClockIn', new Date().toISOString()));
   await screen.toggleValue(true);
@@ -368,10 +374,7 @@ test('the warning about a made-up position goes when the user comes back with a 
 });
 
 test('a refused deletion is said; the last record goes also where its empty list comes as null', async () => {
-  const { office, screen } = await open('lb0016', office => {
-    const employee = office.company.employee('10016')!;
-    for (const day of daysBetween(dayAfter(today(), -7), today())) keepRecords(office, employee, day, []);
-  });
+  const { office, screen } = await open('lb0016', office => emptyLog(office, '10016'));
   await screen.toggleValue(true);
   screen.toggleDetailValue('I');
   office.switches.refusal = true;
