@@ -30,13 +30,18 @@ export function onConnectionChange(change: (connected: boolean) => void): Stop {
   if (isPhone()) {
     let last = true;
     return listening(
-      import('@capacitor/network').then(({ Network }) =>
-        Network.addListener('networkStatusChange', ({ connected }) => {
+      import('@capacitor/network').then(({ Network }) => {
+        // Who begins to listen without a connection is to be told of the first one.
+        void Network.getStatus().then(
+          ({ connected }) => (last = connected),
+          () => undefined,
+        );
+        return Network.addListener('networkStatusChange', ({ connected }) => {
           // From Wi-Fi to a mobile network is a change to the phone, not to us.
           if (connected !== last) change(connected);
           last = connected;
-        }),
-      ),
+        });
+      }),
     );
   }
   const online = () => change(true);

@@ -16,6 +16,7 @@ import { openRequest } from '@/requests/lists/openRequest';
 import type { ESSListItem } from '@/requests/lists/row';
 import { storeMenuHierarchy } from '@/shell/menus';
 import { monday } from '../../tests/unit/attendance';
+import { breakLine } from '../../tests/unit/line';
 import { connectOffice, type Office } from '../../tests/unit/office';
 import { loadPage } from '.';
 
@@ -184,7 +185,7 @@ type Entry = [label: string, value: string];
 type Step = Entry | string;
 
 /** Types a text, or picks a day or the row that holds the text. `during` does not wait for what that starts. */
-async function enter([label, value]: Entry, during?: () => void): Promise<void> {
+async function enter([label, value]: Entry, during?: () => unknown): Promise<void> {
   const rest = during ? () => nap(150) : settle;
   const field = await vi.waitUntil(() => control(label), 3000).catch(() => expect.fail(`No field "${label}"`));
   if (field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) {
@@ -375,18 +376,43 @@ const orders: Record<string, [user: string, opens: Opens, entries: Step[], comma
   'day off': ['employee', open('goTabMenu.planDayOff', { effectiveDate: [monday] }), [['Eff.date from', dayAfter(monday)], ['Reason', 'Family'], ['Remark', 'typed']], 'Submit'],
 };
 
+/** What a command posts, but for what differs from visit to visit. */
+async function postedBy(button: string): Promise<unknown> {
+  const { sent } = await command(button);
+  await leave();
+  return JSON.parse(JSON.stringify(opened(sent), (name, value) => (/^(fssid|tk|Date|RefID)$/.test(name) ? '' : value)));
+}
+
 test.each(Object.entries(orders))(
   '%s: what is posted does not depend on the order of the entries',
   async (_, [user, opens, entries, button, bend]) => {
     async function postedAfter(order: Step[]): Promise<unknown> {
       await opens(await connect(user, bend));
       for (const step of order) await take(step);
-      const { sent } = await command(button);
-      await leave();
-      return JSON.parse(
-        JSON.stringify(opened(sent), (name, value) => (/^(fssid|tk|Date|RefID)$/.test(name) ? '' : value)),
-      );
+      return postedBy(button);
     }
     expect(await postedAfter(entries)).toEqual(await postedAfter(entries.toReversed()));
+  },
+);
+
+/** Its user, how it opens, what he enters as the line dies, what he enters once he has tried again, and his command. */
+// prettier-ignore
+const deadLines: Record<string, [user: string, opens: Opens, starts: Entry, rest: Step[], command: string]> = {
+  'the type of a leave': ['employee', open('goTabMenu.leave2', { effectiveDate: [monday] }), ['Leave type', 'Maternity'], [['Expected date of birth', today()], ['Remark', 'typed']], 'Submit'],
+};
+
+test.each(Object.entries(deadLines))(
+  '%s: tried again after a dead line is the same as never failed',
+  async (_, [user, opens, starts, rest, button]) => {
+    async function postedAfter(isDead: boolean): Promise<unknown> {
+      await opens(await connect(user));
+      let mend = () => {};
+      await enter(starts, () => isDead && (mend = breakLine('')));
+      mend();
+      if (isDead) await tap('Try again');
+      for (const step of rest) await take(step);
+      return postedBy(button);
+    }
+    expect(await postedAfter(true)).toEqual(await postedAfter(false));
   },
 );

@@ -13,6 +13,9 @@ const failure = () => Promise.reject(new TypeError('Failed to fetch'));
 /** They do not arrive. */
 export const breakLine = (text: string) => interfere(text, failure);
 
+/** They arrive, and are refused. */
+export const refuse = (text: string, reply: () => Response) => interfere(text, () => Promise.resolve(reply()));
+
 /** They arrive, but their answer does not. */
 export const loseAnswer = (text: string) => interfere(text, send => send().then(failure));
 

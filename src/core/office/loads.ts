@@ -7,6 +7,8 @@ export type LoadState = 'idle' | 'loading' | 'ready' | 'failed';
 export interface Load<T> {
   data: ShallowRef<T | undefined>;
   state: ShallowRef<LoadState>;
+  /** Why the last question has failed, until an answer comes. */
+  failure: ShallowRef<Error | undefined>;
   /** Asks again, for instance after a failure or an action. Resolves with what has failed, if anything. */
   reload(): Promise<Error | undefined>;
   /** The same while what is there stays in view, also when nothing comes. */
@@ -31,6 +33,7 @@ export function useLoad<Inputs, T>(
 ): Load<T> {
   const data = shallowRef<T>();
   const state = shallowRef<LoadState>('idle');
+  const failure = shallowRef<Error>();
   /** None until something is asked: a form has hundreds of loads, most of which never ask. */
   let controller: AbortController | undefined;
   let isOver = false;
@@ -49,7 +52,10 @@ export function useLoad<Inputs, T>(
     const now = inputs();
     const isKept = isAside && state.value === 'ready';
     if (!isKept) state.value = now === null ? 'idle' : 'loading';
-    if (now === null) return undefined;
+    if (now === null) {
+      failure.value = undefined;
+      return undefined;
+    }
     controller = new AbortController();
     const { signal } = controller;
     try {
@@ -57,13 +63,16 @@ export function useLoad<Inputs, T>(
       signal.throwIfAborted();
       show(answer);
       state.value = 'ready';
+      failure.value = undefined;
       return undefined;
-    } catch (failure) {
-      reportFault(failure, signal);
+    } catch (cause) {
+      reportFault(cause, signal);
       // What has taken its place speaks for it.
       if (signal.aborted) return isOver ? undefined : latest;
-      if (!isKept) state.value = 'failed';
-      return failure as Error;
+      if (isKept) return cause as Error;
+      failure.value = cause as Error;
+      state.value = 'failed';
+      return failure.value;
     }
   }
 
@@ -82,5 +91,5 @@ export function useLoad<Inputs, T>(
       isOver = true;
       controller?.abort();
     });
-  return { data, state, reload, renew: () => (latest = load(true)) };
+  return { data, state, failure, reload, renew: () => (latest = load(true)) };
 }

@@ -155,6 +155,14 @@ export function useAttendanceRequest<Form extends KindForm>(
   // Only the request that the screen was opened for can be given other days or to somebody else: it stays in view.
   watch([() => screen.dates.value.MultiDates, screen.empID], () => (chosenId.value = transId), { flush: 'sync' });
   const slide = computed(() => slides.value[activeSlide.value]!);
+  // And so does what the user has begun when the day's requests come only at the second try.
+  watch(
+    screen.days.state,
+    now => {
+      if (now === 'loading' && slide.value.record.LVType) chosenId.value = slide.value.transId;
+    },
+    { flush: 'sync' },
+  );
 
   /** Until the day's requests are known for the first time, nobody knows which one the screen opens on. */
   const isOpening = ref(!isModeGet && !newLeave && !screen.areDaysKnown.value);

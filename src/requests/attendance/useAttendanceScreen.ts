@@ -71,6 +71,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
     configured,
     isConfigured: computed(() => !!opening.metadata || configured.state.value === 'ready'),
     context,
+    days,
     asksForDays,
     areDaysKnown,
     isProcessing: computed(() => isProcessing(context.value)),

@@ -7,7 +7,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
-import { amendGet, breakLine, holdBack, loseLine } from '../../../../tests/unit/line';
+import { amendGet, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, readDialog, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
@@ -424,6 +424,96 @@ describe('when something fails', () => {
     await failedLoads.value[0]!.reload();
     await settled();
     expect([buttons(), failedLoads.value, hasReason.value]).toEqual(['SUB', [], true]);
+  });
+
+  const facts = [
+    ['effectiveDateFrom', 'lb0007', 'CARE'],
+    ['effectiveDateFrom', 'manager', 'ANN'],
+    ['acLeaveDefaultEndDate', 'employee', 'MAT'],
+    ['acEmployeeWorkSchedule', 'employee', 'ANN'],
+    ['acGetSubReason', 'employee', 'BUS'],
+  ] as const;
+
+  test.each(facts)(
+    'a lost answer to "%s" is waited for, and then %s asks for the same %s',
+    async (call, user, type) => {
+      async function postedAfter(isLost: boolean): Promise<object> {
+        const { request, fill, settled, buttons, leave } = await open(user, { params: { newLeave: true } });
+        const mend = isLost ? breakLine(call) : () => {};
+        await fill(type);
+        const { failedLoads, tryAgain, posted } = request.slide.value;
+        if (isLost) expect([buttons(), leave().LeaveUnit, failedLoads.value.length]).toEqual(['(SUB)', '', 1]);
+        mend();
+        if (isLost) await tryAgain();
+        await settled();
+        // With flexible hours there is no span to enter.
+        if (type === 'CARE') leave().TimeTo = '02:00';
+        await settled();
+        expect([buttons(), failedLoads.value]).toEqual(['SUB', []]);
+        return posted();
+      }
+      expect(await postedAfter(true)).toEqual(await postedAfter(false));
+    },
+  );
+
+  test.each(facts)('a refused "%s" holds no leave up, be it with a page or in words', async (call, user, type) => {
+    const { request, fill, settled, buttons, leave } = await open(user, { params: { newLeave: true } });
+    const { failedLoads, isUnchecked } = request.slide.value;
+    for (const reply of [new Response('', { status: 404 }), new Response('', { status: 500 }), { Success: false }]) {
+      const mend = refuse(call, () => (reply instanceof Response ? reply.clone() : Response.json(reply)));
+      await fill('SICK', dayAfter(monday));
+      await fill(type);
+      Object.assign(leave(), type === 'CARE' && { TimeFrom: '09:00', TimeTo: '11:00' });
+      await settled();
+      expect([buttons(), failedLoads.value, isUnchecked.value]).toEqual(['SUB', [], false]);
+      mend();
+    }
+  });
+
+  test('what is lost again at the second try holds nothing any more, unless the phone is offline', async () => {
+    const { request, fill, settled, buttons, leave } = await open('employee');
+    const { failedLoads, isUnchecked, tryAgain } = request.slide.value;
+    const mend = breakLine('acLeaveDefaultEndDate');
+    await fill('MAT');
+    const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    await tryAgain();
+    expect([buttons(), failedLoads.value.length, isUnchecked.value]).toEqual(['(SUB)', 1, false]);
+    line.mockRestore();
+    await tryAgain();
+    await settled();
+    expect([buttons(), failedLoads.value.length, isUnchecked.value]).toEqual(['SUB', 0, true]);
+    // The connection was gone after all, and comes back.
+    mend();
+    dispatchEvent(new Event('online'));
+    await settled();
+    expect([leave().DateTo, buttons(), isUnchecked.value]).toEqual([dayAfter(monday, 97), 'SUB', false]);
+  });
+
+  test.each([
+    ['the new request that the user has begun stays in view', 'SICK', ''],
+    ['the first request of the day comes into view as at any other opening', '', 'WAITING'],
+  ])('when the day comes at the second try, %s', async (_, type, inView) => {
+    let mend = () => {};
+    const { request, settled, leave } = await open(
+      'manager',
+      { effectiveDate: [requestDay(await connectOffice())], params: { HR01_EmployeeID: '10010', newLeave: false } },
+      () => (mend = breakLine('effectiveDateFrom')),
+    );
+    if (type) request.slide.value.chooseType(picked(type));
+    mend();
+    await request.slide.value.tryAgain();
+    await settled();
+    expect([request.slides.value.length, leave().TransID]).toEqual([2, inView]);
+  });
+
+  test('what is left of the leave is only read: lost, it holds nothing, and comes with the connection', async () => {
+    const { request, fill, buttons, leave } = await open('employee');
+    const mend = breakLine('acSystemInformationGet');
+    await fill('ANN');
+    expect([buttons(), request.slide.value.failedLoads.value, leave().LVSystemInformation]).toEqual(['SUB', [], '']);
+    mend();
+    dispatchEvent(new Event('online'));
+    await vi.waitFor(() => expect(leave().LVSystemInformation).toMatch(/\d days/));
   });
 
   test('a leave that could not be sent is still there', async () => {

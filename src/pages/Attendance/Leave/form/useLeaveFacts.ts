@@ -13,7 +13,7 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   const common = { MSC: screen.screenCode, date: screen.openedAt };
   const type = computed(() => acGetCode(record.LVType));
 
-  useFollowUp(
+  const person = useFollowUp(
     () => (empID.value ? { ...common, EmpID: empID.value } : null),
     (fields, signal) => ask<Row[][]>('acLeaveEmployeeInfo.ashx', fields, signal),
     tables =>
@@ -77,8 +77,11 @@ export function useLeaveFacts(record: LeaveRecord, screen: AttendanceScreen) {
   );
 
   return {
+    person,
+    schedule,
     information,
     reasons,
+    subReasons,
     isMultiReason,
     hasReason: computed(() => isMultiReason.value || flagOf(first(reasons.data.value, 'Code'))),
     hasSubReason: computed(() => flagOf(first(subReasons.data.value, 'Code'))),

@@ -9,6 +9,7 @@ import { wording } from '@/texts/wording';
 import { pickDates, pickLastDate, type RequestDates } from '@/requests/attendance/dates';
 import { noContext } from '@/requests/attendance/dayContext';
 import { dataText } from '@/requests/attendance/record';
+import { useLostAnswers } from '@/requests/attendance/lostAnswers';
 import { offers } from '@/requests/attendance/standing';
 import type { AttendanceSlide } from '@/requests/attendance/useAttendanceRequest';
 import type { AttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
@@ -111,7 +112,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     },
   );
 
-  useFollowUp(
+  const reasonDate = useFollowUp(
     () => {
       if (!awaited.value.reasonDate || rules.state.value !== 'ready' || !reason.value) return null;
       const from = record.DateFrom || today();
@@ -137,12 +138,21 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     },
   );
 
+  const facts = useLeaveFacts(record, screen);
+  /** What has been sent says by itself what it is. */
+  const lost = useLostAnswers({
+    needed: isExisting ? [] : [screen.days, endDate, reasonDate, facts.schedule, facts.subReasons],
+    others: () => (isExisting ? [] : [loaded, rules, unit, facts.person, facts.information, facts.reasons]),
+    isOver: () => disableContent.value,
+  });
+
   /** Counted last: what a type or day brings along may change what there is to count. */
   const unit = useFollowUp(
     () => {
       const { MultiDates, DateFrom, DateTo, TimeFrom, TimeTo, AssignDayOffDates, SessionType, BaseType } = record;
       const canCount =
         !isExisting &&
+        !lost.missing.value.length &&
         loaded.state.value === 'ready' &&
         rules.state.value === 'ready' &&
         endDate.state.value !== 'loading' &&
@@ -285,7 +295,6 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
 
-  const facts = useLeaveFacts(record, screen);
   // A record that is loaded again says what was left, and what its type asked for, on the day that it was sent.
   watch(
     loaded.data,
@@ -338,10 +347,17 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     obstacle,
     isCounting: computed(() => {
       const awaitsRecord = !!type.value && (!screen.areDaysKnown.value || loaded.state.value === 'loading');
-      return awaitsRecord || [rules, endDate, unit].some(({ state }) => state.value === 'loading');
+      return (
+        awaitsRecord || lost.isAsking.value || [rules, endDate, unit].some(({ state }) => state.value === 'loading')
+      );
     }),
     /** Without these nothing can be submitted: they are to be asked for again. */
-    failedLoads: computed(() => [loaded, rules, facts.reasons, unit].filter(({ state }) => state.value === 'failed')),
+    failedLoads: computed(() =>
+      [loaded, rules, facts.reasons, unit, ...lost.missing.value].filter(({ state }) => state.value === 'failed'),
+    ),
+    isAskingAgain: lost.isAsking,
+    isUnchecked: lost.isUnchecked,
+    tryAgain: lost.tryAgain,
     hasUnit: computed(() => record.LeaveUnit !== ''),
     requiredItems: (command?: string) => requiredItems(record, leaveCase(), isReadonly.value, command),
     chooseType,

@@ -1,0 +1,52 @@
+import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue';
+import type { Load } from '@/core/office/loads';
+import { isAnswerLost } from '@/core/screens/commandFailure';
+import { checkInternetAccess } from '@/core/screens/connection';
+import { onConnectionChange } from '@/device/network';
+
+const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
+
+interface Questions {
+  needed: readonly Load<unknown>[];
+  others(): readonly Load<unknown>[];
+  /** The request has been taken: nothing on the screen shall change any more. */
+  isOver(): boolean;
+}
+
+/**
+ * A new request waits for the `needed` answers that got lost: without them it would say something else than its user
+ * means. It does not wait for what was refused, nor for what is lost again at his own second try, since some offices
+ * never answer a question. The `others` are only asked again with them.
+ */
+export function useLostAnswers({ needed, others, isOver }: Questions) {
+  /** Lost again while the phone was online, and not answered since. */
+  const givenUp = shallowReactive(new Set<Load<unknown>>());
+  for (const load of needed) watch(load.state, now => now === 'ready' && givenUp.delete(load));
+  const missing = computed(() => needed.filter(load => isLost(load) && !givenUp.has(load)));
+
+  onScopeDispose(
+    onConnectionChange(isConnected => {
+      if (isConnected && !isOver()) for (const load of [...needed, ...others()].filter(isLost)) void load.reload();
+    }),
+  );
+
+  const isTrying = ref(false);
+  async function tryAgain(): Promise<void> {
+    isTrying.value = true;
+    const failed = [...needed, ...others()].filter(({ state }) => state.value === 'failed');
+    const asked = failed.map(load => ({ load, end: load.reload() }));
+    // Nobody waits for the others here.
+    await Promise.all(asked.map(({ load, end }) => needed.includes(load) && end));
+    const lostAgain = missing.value.filter(load => failed.includes(load));
+    if (lostAgain.length && (await checkInternetAccess())) for (const load of lostAgain) givenUp.add(load);
+    isTrying.value = false;
+  }
+
+  return {
+    missing,
+    /** Nothing is counted or submitted by these answers, but the user can look for himself. */
+    isUnchecked: computed(() => needed.some(load => isLost(load) && givenUp.has(load))),
+    isAsking: computed(() => isTrying.value || missing.value.some(({ state }) => state.value === 'loading')),
+    tryAgain,
+  };
+}
