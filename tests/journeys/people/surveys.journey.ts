@@ -178,6 +178,10 @@ test('a uniform is ordered from the inbox', async () => {
   await expect
     .poll(() => chart.locator('img[src*=sizes]').evaluate((img: HTMLImageElement) => img.naturalWidth))
     .toBe(1000);
+  // What has to be read meanwhile stands above the picture.
+  await phone.goOffline();
+  await acknowledge(phone, 'No network connection');
+  await phone.goOnline();
   await tap('Close', chart);
   await chart.waitFor({ state: 'hidden' });
   await choose('M');

@@ -182,6 +182,6 @@ test('a picture opens under its title, within the policy of the page', async () 
   await field('Zoom').click();
   const title = page.getByRole('heading', { name: 'Size chart' });
   await title.waitFor();
-  await page.locator('.van-image-preview__close-icon').click();
+  await page.locator('.zoom-picture').getByRole('button', { name: 'Close' }).click();
   await title.waitFor({ state: 'detached' });
 });
