@@ -17,8 +17,8 @@ export function placeBubble(bubble: HTMLElement, element: HTMLElement): void {
 }
 
 /**
- * Shows a bubble at its element, as the only one, until something else is touched or scrolled, the app is left, or the
- * returned function is called.
+ * Shows a bubble at its element, as the only one, until something else is touched, scrolled or focused, the app is left,
+ * or the returned function is called.
  */
 export function showBubble(bubble: HTMLElement, element: HTMLElement, onClose: () => void): () => void {
   closeOpenOne();
@@ -32,7 +32,10 @@ export function showBubble(bubble: HTMLElement, element: HTMLElement, onClose: (
   };
   const options = { capture: true, signal: stop.signal };
   const isOn = (part: Element, { target }: Event) => target instanceof Node && part.contains(target);
-  addEventListener('pointerdown', event => isOn(bubble, event) || isOn(element, event) || close(), options);
+  const closeElsewhere = (event: Event) => isOn(bubble, event) || isOn(element, event) || close();
+  addEventListener('pointerdown', closeElsewhere, options);
+  // A picture in the bubble, once enlarged, would lie below it.
+  addEventListener('focusin', closeElsewhere, options);
   // A scroll is told a frame late: one that had ended before the tap has moved nothing since.
   const { x, y } = element.getBoundingClientRect();
   const hasMoved = (now: DOMRect) => Math.abs(now.x - x) + Math.abs(now.y - y) > 2;
