@@ -138,14 +138,15 @@ async function openSaved(path: string, name: string): Promise<boolean> {
  * Says why files could not be had. `address`: where they were to come from, if they are not the app's own; `names` tell
  * them from others that could.
  */
-async function showDownloadError(failure: unknown, address?: string, names: string[] = []): Promise<void> {
+export async function showDownloadError(failure: unknown, address?: string, names: string[] = []): Promise<void> {
   const say = (level: 'E' | 'W', reason: TextKey, title?: string) =>
     void showSystemMessage(
       level,
       [resourceText(reason), ...names].map(Description => ({ Description })),
       title,
     );
-  if (failure instanceof HttpFailure && failure.kind === 'certificate') return say('W', 'SslPinningWarning');
+  const isKnown = failure instanceof HttpFailure || failure instanceof RequestFailure;
+  if (isKnown && failure.kind === 'certificate') return say('W', 'SslPinningWarning');
   const isOnline = await checkInternetAccess();
   // The phone's reason for a failed download tells nothing of the session, so the back office is asked.
   if (isOnline && address && isBackOfficeAddress(address) && (await isExplained(new RequestFailure('reply')))) return;

@@ -1,6 +1,6 @@
 import { connectOffice } from '../../../tests/unit/office';
 import { passGate } from '../../../tests/unit/payrollControllers';
-import { picked, readMessages, untilLoaded, visit } from '../../../tests/unit/screens';
+import { picked, readDialog, readMessages, untilLoaded, visit } from '../../../tests/unit/screens';
 import { expect, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { CtrlEPaySlip } from './CtrlEPaySlip';
@@ -77,6 +77,22 @@ test("another employee's payslips are asked for by the badge, and nothing of the
   expect(AppRoot.Passkey).toBe('stale');
 });
 
+test('a download goes on by itself once the payslip is acknowledged, and not after Cancel', async () => {
+  const office = await behindGate();
+  const screen = visit(CtrlPaySlip);
+  await untilLoaded(screen.list);
+  await vi.waitUntil(() => screen.isWaiting(screen.CurrentEPayslipInfo.value));
+  office.answer('Handler/HierarchyNavigator.ashx', () => ({ Items: null }));
+  const answer = async (button: number) => {
+    const download = screen.download();
+    await readDialog('Please confirm that you have received it', button);
+    await download;
+    return readMessages();
+  };
+  expect(await answer(0)).toEqual([]);
+  expect(await answer(1)).toEqual(['Error']);
+});
+
 test('an export that brings nothing, or no answer, is said', async () => {
   const office = await behindGate();
   const screen = visit(CtrlPaySlip);
@@ -87,7 +103,7 @@ test('an export that brings nothing, or no answer, is said', async () => {
   expect(readMessages()).toEqual(['Error']);
   office.switches.noNetwork = true;
   await screen.download();
-  expect(readMessages()).toEqual([expect.stringContaining('Download error.')]);
+  expect(readMessages()).toEqual(['Download error.']);
 });
 
 test('a month that could not be loaded is asked for again, and a loaded one never', async () => {

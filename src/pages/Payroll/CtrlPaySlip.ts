@@ -18,7 +18,9 @@ export function CtrlPaySlip() {
 
   async function download(): Promise<void> {
     const payslip = screen.CurrentEPayslipInfo.value;
-    if (payslip) await (isWaiting(payslip) ? Acknowledge(payslip) : exportPayslip(payslip));
+    if (!payslip) return;
+    await Acknowledge(payslip);
+    if (!isWaiting(payslip)) await exportPayslip(payslip);
   }
 
   return {

@@ -50,6 +50,7 @@ export function useAcknowledgement() {
     void post(path, fields, { raw: true, aside: true }).catch(() => undefined);
   }
 
+  /** Asks for it, unless nothing waits. */
   async function Acknowledge(payslip: Payslip): Promise<void> {
     if (isAsking || !isWaiting(payslip)) return;
     isAsking = true;

@@ -9,7 +9,9 @@ import {
 } from '@/controls/downloadPassword/protection';
 import { fileRenderAddress, getStaticReport } from '@/controls/downloadPassword/staticReport';
 import { deployment } from '@/core/known/deployment';
-import { getXhrErrorCode, RequestFailure } from '@/core/office/backOffice';
+import { environmentUrl } from '@/core/known/company';
+import { showDownloadError } from '@/core/files/files';
+import { RequestFailure } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { listOf, textOf } from '@/core/values/replies';
@@ -26,8 +28,6 @@ interface DownloadChoices {
 }
 
 const hasSheet = () => !!deployment.payslipPopupClientCode && AppRoot.CompanyCode === deployment.payslipPopupClientCode;
-
-const showError = (text: string) => void showSystemMessage('E', text, resourceText('Result'));
 
 /** A payslip as a PDF. `UsePIN` is the latest word on whether the company's payslips are protected. */
 export function usePayslipExport(screenCode: string, owner: Readonly<Ref<string>>, UsePIN: Ref<unknown>) {
@@ -50,11 +50,10 @@ export function usePayslipExport(screenCode: string, owner: Readonly<Ref<string>
     try {
       const report = await whileLoading(getStaticReport(fields, leaving.signal));
       if (listOf(report.Items).length) return report;
-      showError(resourceText('MBError'));
+      void showSystemMessage('E', resourceText('MBError'), resourceText('Result'));
     } catch (failure) {
       if (!(failure instanceof RequestFailure)) throw failure;
-      const reason = resourceText(failure.kind === 'certificate' ? 'SslPinningWarning' : 'Downloaderror');
-      if (failure.kind !== 'aborted') showError(reason + (await getXhrErrorCode(failure)));
+      if (failure.kind !== 'aborted') await showDownloadError(failure, environmentUrl());
     }
     return null;
   }
