@@ -5,17 +5,40 @@ import { showSystemMessage } from '@/core/screens/dialogs';
 import { UploadRefusal } from '@/core/files/uploads';
 import type { PickedFile } from '@/device/pictures';
 import { builtInText, resourceText } from '@/texts';
+import { wording } from '@/texts/wording';
 import UploadNotice, { type Upload } from './UploadNotice.vue';
 
 /** A server refuses so what it finds too large, before any handler sees it. */
 const isTooLarge = (failure: unknown) =>
   failure instanceof RangeError || (failure instanceof RequestFailure && [404, 413].includes(failure.status));
 
+/** A file that has been deleted or saved anew since it was picked can never be read again. */
+const isReadable = ({ blob }: PickedFile) =>
+  blob
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => true,
+      () => false,
+    );
+
+const unreadableText = () =>
+  wording({
+    en: 'This file has been moved or changed. Please choose it again.',
+    th: 'ไฟล์นี้ถูกย้ายหรือแก้ไขแล้ว กรุณาเลือกไฟล์อีกครั้ง',
+    ms: 'Fail ini telah dialihkan atau diubah. Sila pilih sekali lagi.',
+    my: 'ဤဖိုင်ကို ရွှေ့ထား သို့မဟုတ် ပြင်ထားပါသည်။ ကျေးဇူးပြု၍ ထပ်ရွေးပါ။',
+  });
+
+async function refusalOf(failure: unknown, file: PickedFile): Promise<string> {
+  if (isTooLarge(failure)) return resourceText('ExceedMaxLength');
+  if (failure instanceof UploadRefusal) return failure.message || resourceText('Error');
+  return (await isReadable(file)) ? '' : unreadableText();
+}
+
 /** Says why a file did not arrive; true when the user wants to send it again. */
-async function asksAgain(failure: unknown): Promise<boolean> {
-  const refusal = isTooLarge(failure)
-    ? resourceText('ExceedMaxLength')
-    : failure instanceof UploadRefusal && (failure.message || resourceText('Error'));
+async function asksAgain(failure: unknown, file: PickedFile): Promise<boolean> {
+  const refusal = await refusalOf(failure, file);
   if (!refusal) return showConnectionFailure(failure, { button: resourceText('TryAgain'), exit: true });
   void showSystemMessage('E', refusal, builtInText('Result'));
   return false;
@@ -33,6 +56,6 @@ export async function sendFile<T>(
     const upload = await askAbove<Upload>(UploadNotice, { file, send: (signal: AbortSignal) => send(file, signal) });
     if (!upload) return undefined;
     if (upload.failure === undefined) return upload.value as T;
-    if (!(await asksAgain(upload.failure))) return undefined;
+    if (!(await asksAgain(upload.failure, file))) return undefined;
   }
 }

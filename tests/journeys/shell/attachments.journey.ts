@@ -30,9 +30,11 @@ async function openAttachments(phone?: 'android') {
       // From the disk: handed over as a buffer, a large file takes the browser a minute.
       const folder = await mkdtemp(join(tmpdir(), 'picked-'));
       onTestFinished(() => rm(folder, { recursive: true }));
-      await writeFile(join(folder, name), Buffer.alloc(size, 'a'));
+      const path = join(folder, name);
+      await writeFile(path, Buffer.alloc(size, 'a'));
       const [chooser] = await Promise.all([page.waitForEvent('filechooser'), choose('Choose file')]);
-      await chooser.setFiles(join(folder, name));
+      await chooser.setFiles(path);
+      return path;
     },
   };
 }
@@ -118,6 +120,18 @@ test('a broken line keeps the picked file for another try', async () => {
   const download = page.context().waitForEvent('response', reply => reply.url().includes('Mode=DOWNLOAD'));
   await field.getByText('plan.pdf').click();
   expect((await download).headers()['content-disposition']).toContain('plan.pdf');
+});
+
+test('a file that was saved anew before it could be sent has to be chosen again', async () => {
+  const { page, pickFile, tap, sees, switches } = await openAttachments();
+  switches.noNetwork = true;
+  const path = await pickFile('plan.pdf');
+  await page.getByRole('alertdialog').waitFor();
+  await writeFile(path, 'The plan has changed.');
+  switches.noNetwork = false;
+  await tap('Try again');
+  await sees('Please choose it again.');
+  await expect.poll(() => page.getByRole('button', { name: 'Try again' }).count()).toBe(0);
 });
 
 test('a form in a popup gets a photo from the camera, at the second try, and stays open', async () => {
