@@ -18,6 +18,16 @@ export async function dataPath(): Promise<string> {
   return folder((await Filesystem.getUri({ directory: Directory.Library, path: '' })).uri);
 }
 
+/** Where earlier versions kept such files on an iPhone. */
+export async function formerDataPaths(): Promise<string[]> {
+  if (platform() !== 'ios') return [];
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  const uris = [Directory.LibraryNoCloud, Directory.Documents].map(directory =>
+    Filesystem.getUri({ directory, path: '' }),
+  );
+  return (await Promise.all(uris)).map(({ uri }) => folder(uri));
+}
+
 function folder(address: string): string {
   return address.endsWith('/') ? address : `${address}/`;
 }

@@ -5,6 +5,7 @@ import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { getEmpImage } from '../office/images';
 import {
   keepClockPhoto,
+  readClockPhoto,
   uploadClockLocationPhoto,
   uploadClockPhoto,
   uploadFile,
@@ -59,4 +60,16 @@ test('an offline clocking names its photo only once that is written', async () =
     },
   });
   await expect(keepClockPhoto(photo)).rejects.toThrow('No space left');
+});
+
+test('an iPhone finds the photo of a clocking where an earlier version kept it, too', async () => {
+  startSimulatedPhone('ios');
+  await keepClockPhoto(photo);
+  for (const folder of ['library_no_cloud', 'documents'])
+    localStorage.setItem(`file:file:///${folder}/attendance_log/${folder}.jpg`, btoa(folder));
+  const read = async (name: string) => (await readClockPhoto(name)).text();
+  expect(await read(photo.name)).toBe('photo');
+  expect(await read('library_no_cloud.jpg')).toBe('library_no_cloud');
+  expect(await read('documents.jpg')).toBe('documents');
+  await expect(read('gone.jpg')).rejects.toThrow();
 });

@@ -1,5 +1,5 @@
 import { toBase64 } from '@/device/base64';
-import { dataPath, makeFolder, writeFile } from '@/device/files';
+import { dataPath, formerDataPaths, makeFolder, readFile, writeFile } from '@/device/files';
 import type { PickedFile } from '@/device/pictures';
 import { isPhone } from '@/device/platform';
 import { post, postUnread, type Fields } from '../office/backOffice';
@@ -77,7 +77,7 @@ export async function dataAddress(blob: Blob): Promise<string> {
 }
 
 /** The folder of the photos that wait for the back office's return, within the app's own data. */
-export const clockPhotoFolder = async () => `${await dataPath()}attendance_log/`;
+const clockPhotoFolder = (data: string) => `${data}attendance_log/`;
 
 /**
  * Keeps the photo of an offline clocking: on a phone as a file, whose name it resolves with; in a browser as the data
@@ -85,9 +85,15 @@ export const clockPhotoFolder = async () => `${await dataPath()}attendance_log/`
  */
 export async function keepClockPhoto({ blob, name }: PickedFile): Promise<string> {
   if (!isPhone()) return dataAddress(blob);
-  const folder = await clockPhotoFolder();
+  const folder = clockPhotoFolder(await dataPath());
   const safe = safeFileName(name, 'jpg');
   await makeFolder(folder);
   await writeFile(folder + encodeURIComponent(safe), blob);
   return safe;
+}
+
+/** The photo that a phone has kept under a name. Rejects when there is none. */
+export async function readClockPhoto(name: string): Promise<Blob> {
+  const readIn = (data: string) => readFile(clockPhotoFolder(data) + encodeURIComponent(name));
+  return readIn(await dataPath()).catch(async () => Promise.any((await formerDataPaths()).map(readIn)));
 }

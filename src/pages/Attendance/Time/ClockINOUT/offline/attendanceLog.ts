@@ -1,9 +1,8 @@
 import { AppRoot } from '@/AppRoot';
-import { clockPhotoFolder } from '@/core/files/uploads';
+import { readClockPhoto } from '@/core/files/uploads';
 import { fnSQLExecute } from '@/core/known/settings';
 import { listOf, textOf } from '@/core/values/replies';
 import { fromBase64 } from '@/device/base64';
-import { readFile } from '@/device/files';
 
 /** A clock that was made while the back office was down. */
 export interface AttendanceLogEntry {
@@ -57,7 +56,7 @@ async function readPhoto(image: string): Promise<Blob | undefined> {
   try {
     const photo = image.startsWith('data:')
       ? new Blob([fromBase64(image.slice(image.indexOf(',') + 1))])
-      : await readFile((await clockPhotoFolder()) + encodeURIComponent(image));
+      : await readClockPhoto(image);
     return photo.size ? new Blob([photo], { type: 'image/jpeg' }) : undefined;
   } catch {
     return undefined;
