@@ -66,7 +66,7 @@ export function assignmentRules(form: MovementForm, allowances: Allowances): Rul
     // Only a picked type knows its rate frequency; a plain code would pass itself off as one.
     { on: ['HR28_EmployeeType'], by: ['user'], run: () => rules.set({ HR05_RateFrequency: acGetExtra1(record.value.HR28_EmployeeType) }) },
     { on: organisation, run: askPay },
-    { on: ['NewEffectiveDate'], unlessEntered: 'HR05_Salary', run: askSalary },
+    { on: ['NewEffectiveDate'], asFirst: true, run: askSalary },
     { on: ['NewEffectiveDate'], run: askAllowances },
   ];
 

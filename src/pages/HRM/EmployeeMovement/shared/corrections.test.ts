@@ -1,7 +1,10 @@
+import type { Call } from '@sandbox/call';
+import defaults from '@sandbox/handlers/movement/defaults';
 import { expect, test } from 'vitest';
 import { mapValues } from '@/core/values/records';
 import { reduced } from '@/core/values/lookupValues';
-import { kyaw, openMovement } from '../../../../../tests/unit/movements';
+import { defaultsHandler, kyaw, openMovement } from '../../../../../tests/unit/movements';
+import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { picked } from '../../../../../tests/unit/screens';
 import { CtrlChangeOfAssignment } from '../CtrlChangeOfAssignment';
 import { CtrlChangeOfSalary } from '../CtrlChangeOfSalary';
@@ -36,6 +39,8 @@ const screens = {
   },
 } as const;
 
+const entryOf = (text: string) => (/^[A-Z]/.test(text) ? picked(text, { Extra1: text === 'DAILY' ? 'D' : 'M' }) : text);
+
 /** Always the same numbers for the same seed. */
 function dice(seed: number) {
   let state = seed * 7919;
@@ -64,12 +69,77 @@ test.each(cases)('a wrong pick that is corrected leaves nothing behind: %s, hist
   async function fill(steps: Step[]) {
     const { pick, change, record } = await openMovement(controller as typeof CtrlTransfer, type);
     await pick(kyaw);
-    for (const [field, code] of steps)
-      await change(field, /^[A-Z]/.test(code) ? picked(code, { Extra1: code === 'DAILY' ? 'D' : 'M' }) : code);
+    for (const [field, text] of steps) await change(field, entryOf(text));
     return mapValues(record(), reduced);
   }
   expect(await fill(corrected), JSON.stringify(corrected)).toEqual(await fill(atOnce));
 });
+
+/** The office proposes what this says for the salary, and all else as usual. */
+const paying = (office: Office, salaryOf: (call: Call) => number, line?: () => Promise<Response | undefined>) =>
+  office.answer(defaultsHandler, async call => {
+    const failure = await line?.();
+    if (failure) return failure;
+    return call.field('MMTYPE') === 'DEFAULTSALRY' ? { dfsalary: salaryOf(call) } : defaults[defaultsHandler](call);
+  });
+
+const isDaily = (call: Call) => (call.field('ratefreq') || call.field('ratefrequency')) === 'D';
+const payOf = (grade: unknown, daily: boolean) => Number(String(grade || 'G4').slice(1)) * (daily ? 300 : 9000);
+
+const causes: [string, string[]][] = [
+  ['OU04_PositionCode', ['MGR', 'SOF', 'REP', 'OPR']],
+  ['OU11_LocationCode', ['BKK', 'PEN', 'SKN']],
+  ['HR28_EmployeeType', ['PERM', 'DAILY']],
+  ['HR05_RateFrequency', ['M', 'D']],
+];
+
+test.each(cases)(
+  'late, out of order or at another try, replies lead to the right salary: %s, history %i',
+  async (...row) => {
+    const [name, seed] = row;
+    const { type, controller, fields } = screens[name];
+    const roll = dice(seed + 100);
+    const office = await connectOffice({ signedInAs: 'manager' });
+    const waiting: (() => void)[] = [];
+    let isDown = false;
+    const line = async () => {
+      await new Promise<void>(go => waiting.push(go));
+      return isDown ? new Response('', { status: 500 }) : undefined;
+    };
+    paying(office, call => payOf(call.field('gradecode'), isDaily(call)), line);
+    const pause = () => new Promise(resolve => setTimeout(resolve, 5));
+    async function answerSome(most: number) {
+      for (let left = most; left > 0 && waiting.length; left--) {
+        waiting.splice(roll(waiting.length), 1)[0]!();
+        await pause();
+      }
+    }
+
+    const { screen, pick, enter, record } = await openMovement(controller as typeof CtrlTransfer, type, { office });
+    await pick(kyaw);
+    const steps: Step[] = [[fields[0][0], days[0]!]];
+    if (name === 'transfer') steps.push(['OU01_OUCode', 'LBL']);
+    for (let count = 0; count < 4; count++) {
+      const [field, values] = causes[roll(causes.length)]!;
+      steps.push([field, values[roll(values.length)]!]);
+    }
+    for (const [field, text] of steps) {
+      isDown = roll(4) === 0;
+      enter(field, entryOf(text));
+      await pause();
+      await answerSome(roll(4));
+    }
+    isDown = false;
+    do {
+      screen.retryDefaults();
+      await pause();
+      await answerSome(99);
+    } while (waiting.length || screen.lacksDefaults.value);
+    await screen.settled();
+    const { HR05_Salary, OU06_GradeCode, HR05_RateFrequency } = mapValues(record(), reduced);
+    expect(HR05_Salary, JSON.stringify(steps)).toBe(payOf(OU06_GradeCode, HR05_RateFrequency === 'D'));
+  },
+);
 
 const [wrongPosition, wrongPlace] = [
   ['OU04_PositionCode', 'OPR'],
@@ -119,3 +189,27 @@ test.each([
     expect(record().HR05_Salary).toBe(1000);
   },
 );
+
+const [first, second, withoutPay] = ['2031-02-01', '2031-02-02', '2031-02-03'] as const;
+
+test.each([
+  ['typed', 'a wrong position, which the place has confirmed', ['MGR', 'BKK', '33000.00', 'REP'], '33000.00'],
+  ['typed', 'a wrong frequency, and another date', [first, '33000.00', 'D', second, 'M'], '33000.00'],
+  ['typed', 'another date, whose proposal it had put right', [first, '30000', second], '30000'],
+  ['former', 'a date without a proposal after one that had one', [first, withoutPay], 30_000],
+  ['proposed', 'another date', ['33000.00', 'SOF', first, second], 32_000],
+])('the %s salary counts after %s', async (_, __, entries, salary) => {
+  const { office, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  const proposals: Record<string, number> = { [first]: 31_000, [second]: 32_000, [withoutPay]: 0 };
+  paying(office, call => (proposals[call.field('effdate')] ?? 30_000) / (isDaily(call) ? 30 : 1));
+  const fields: [string, RegExp][] = [
+    ['OU04_PositionCode', /^(MGR|SOF|REP)$/],
+    ['OU11_LocationCode', /^BKK$/],
+    ['HR05_RateFrequency', /^[MD]$/],
+    ['NewEffectiveDate', /^\d+-/],
+    ['HR05_Salary', /^\d{5}/],
+  ];
+  for (const text of entries) await change(fields.find(([, known]) => known.test(text))![0], entryOf(text));
+  expect(record().HR05_Salary).toBe(salary);
+});

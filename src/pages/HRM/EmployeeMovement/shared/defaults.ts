@@ -129,10 +129,10 @@ export const withoutPositionTerms = () =>
 
 /** What the company proposes for a record. A request that fails, or brings none of its fields, changes nothing. */
 export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
-  const running = new Map<MMTYPE, { turn: number; controller: AbortController; ended: Promise<void> }>();
+  const running = new Map<MMTYPE, { controller: AbortController; ended: Promise<void> }>();
   const failed = shallowReactive(new Map<MMTYPE, { isOpen(): boolean; askAgain(): void }>());
   const asked = new Set<string>();
-  /** By type and turn, the questions that the record as a whole answers. */
+  /** By type and turn, the questions about the record as a whole. */
   const ofWhole = new Map<MMTYPE, Map<number, () => void>>();
 
   function forget(type: MMTYPE): void {
@@ -148,6 +148,10 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
   }
   onScopeDispose(forgetAll, true);
 
+  /** The latest turn that has asked this, of those that were not taken back. */
+  const latestAsker = (type: MMTYPE) =>
+    [...ofWhole.get(type)!.keys()].filter(rules.isStanding).sort((a, b) => b - a)[0];
+
   /** Only the latest request of a type counts. `more` gives further fields, and may take `date` away. */
   function ask(type: MMTYPE, take: (reply: DefaultsReply) => void, more?: (record: MovementRecord) => Fields): void {
     const { about, once, sends, brings }: Question = questions[type];
@@ -158,8 +162,10 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     if (once && asked.has(key)) return;
     asked.add(key);
 
-    // It answers the request that it replaces too, of which the user may have caused the later one first.
-    const turn = Math.max(rules.turn(), running.get(type)?.turn ?? 0);
+    const askAgain = () => ask(type, take, more);
+    if (!about) ofWhole.set(type, (ofWhole.get(type) ?? new Map()).set(rules.turn(), askAgain));
+    // The whole record has one answer, the last: it speaks for all who have asked, also for those who came later.
+    const turn = about ? rules.turn() : latestAsker(type)!;
     const controller = new AbortController();
     const { signal } = controller;
 
@@ -184,16 +190,11 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
 
     function fail(): void {
       asked.delete(key);
-      failed.set(type, { isOpen, askAgain: () => rules.resume(turn, () => ask(type, take, more)) });
+      failed.set(type, { isOpen, askAgain: () => rules.resume(turn, askAgain) });
     }
 
     forget(type);
-    running.set(type, { turn, controller, ended: request() });
-    if (!about)
-      ofWhole.set(
-        type,
-        (ofWhole.get(type) ?? new Map()).set(turn, () => ask(type, take, more)),
-      );
+    running.set(type, { controller, ended: request() });
   }
 
   return {
@@ -203,7 +204,7 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     /** A pick has been corrected, on which a salary may have counted: it is asked for again, on behalf of those that stand. */
     renew(): void {
       for (const [type, questions] of ofWhole) {
-        const latest = [...questions.keys()].filter(rules.isStanding).sort((a, b) => b - a)[0];
+        const latest = latestAsker(type);
         forget(type);
         if (latest) rules.resume(latest, questions.get(latest)!);
       }

@@ -18,8 +18,8 @@ export interface Rule {
   again?: boolean;
   /** What it brings goes again when the user corrects that pick. */
   proposes?: boolean;
-  /** Not while this field holds what the user has entered there. */
-  unlessEntered?: string;
+  /** As if its field had been filled first: it replaces nothing that was entered or picked since. */
+  asFirst?: boolean;
   /** `former` is what its first field held. */
   run(former: unknown): void;
 }
@@ -28,10 +28,11 @@ export interface Rule {
 const identityOf = (value: unknown) =>
   /^(\/Date\(|\d{4}-\d\d-\d\d)/.test(String(value)) ? readDay(value) : codeOf(value);
 
-/** What a field held, and the turn in which that was written. The user's own entry stands between two turns. */
+/** What a field held, the turn in which that was written, and whether the user has entered it himself. */
 interface Held {
   value: unknown;
   since: number;
+  isEntry?: boolean;
 }
 
 /**
@@ -46,17 +47,24 @@ interface Held {
  */
 export function createRules(record: Ref<MovementRecord>) {
   const rules: Rule[] = [];
-  const writtenIn = new Map<string, number>();
+  const written = new Map<string, Omit<Held, 'value'>>();
   /** In their order. A turn that has been taken back is gone. */
   const turns = new Map<number, Map<string, Held>>();
   /** The turn of the user's last entry into a field. */
   const entries = new Map<string, number>();
   let latestTurn = 0;
   let turn = 0;
+  /** The turn in which the record was loaded. */
+  let firstTurn = 0;
 
-  const held = (name: string): Held => ({ value: record.value[name], since: writtenIn.get(name) ?? 0 });
-  const isOpen = (name: string) => held(name).since <= turn;
-  const isEntered = (name: string) => !Number.isInteger(held(name).since);
+  const held = (name: string): Held => ({ since: 0, ...written.get(name), value: record.value[name] });
+  /** The user's entry stands against the very turn that it has begun. */
+  function isOpen(name: string): boolean {
+    const { since, isEntry } = held(name);
+    return isEntry ? since < turn : since <= turn;
+  }
+
+  const bringsProposals = (name: string) => rules.some(({ on, proposes }) => proposes && on.includes(name));
 
   function begin(replaced: Record<string, Held> = {}): void {
     turn = latestTurn += 1;
@@ -64,15 +72,27 @@ export function createRules(record: Ref<MovementRecord>) {
   }
 
   function run(origin: Origin, formers: MovementRecord): void {
-    const isDue = ({ on, by = ['user', 'rule'], filled, again, unlessEntered }: Rule) =>
+    const isDue = ({ on, by = ['user', 'rule'], filled, again }: Rule) =>
       by.includes(origin) &&
-      !(unlessEntered && isEntered(unlessEntered)) &&
       on.some(name => {
         const now = identityOf(record.value[name]);
         if (!(name in formers) || (filled && !now)) return false;
         return now !== identityOf(formers[name]) || (again && origin === 'user');
       });
-    for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
+    for (const rule of rules.filter(isDue)) {
+      const start = () => rule.run(formers[rule.on[0]!]);
+      if (rule.asFirst) beginAnew(start);
+      else start();
+    }
+  }
+
+  /** What the first turn has brought so far goes. */
+  function beginAnew(action: () => void): void {
+    const replaced = turns.get(firstTurn);
+    if (!replaced) return;
+    turns.set(firstTurn, new Map());
+    restore(firstTurn, replaced);
+    resume(firstTurn, action);
   }
 
   /** For a reply to what an earlier turn has asked. One that was taken back has no say any more. */
@@ -87,26 +107,32 @@ export function createRules(record: Ref<MovementRecord>) {
     }
   }
 
-  /** Takes back the user's last entry into a field, with what has followed from it. What was written since stays. */
+  /** Takes back the user's last entry into a field, with what has followed from it. */
   function withdraw(field: string): boolean {
     const gone = entries.get(field);
     if (!gone) return false;
     const replaced = turns.get(gone)!;
     entries.delete(field);
     turns.delete(gone);
+    restore(gone, replaced);
+    return true;
+  }
+
+  /** Gives the fields back what a turn has replaced. What was written since stays. */
+  function restore(gone: number, replaced: Map<string, Held>): void {
     const entered = new Map<string, unknown>();
     for (const [name, former] of replaced) {
       const [number, its] = [...turns].find(([each, later]) => each > gone && later.has(name)) ?? [];
       if (its) {
-        if (held(name).since === number! + 0.5) entered.set(name, its.get(name)!.value);
+        const { since, isEntry } = held(name);
+        if (isEntry && since === number) entered.set(name, its.get(name)!.value);
         its.set(name, former);
       } else {
         record.value[name] = former.value;
-        writtenIn.set(name, former.since);
+        written.set(name, former);
       }
     }
     entered.forEach((stoodThere, name) => reconsider(name, stoodThere));
-    return true;
   }
 
   /**
@@ -120,7 +146,7 @@ export function createRules(record: Ref<MovementRecord>) {
     const { value } = turns.get(number)!.get(name)!;
     const [now, then, former] = [record.value[name], stoodThere, value].map(identityOf);
     if (now === then && now !== former) resume(number, () => run('user', { [name]: value }));
-    if (now !== then && now === former) withdraw(name);
+    if (now !== then && now === former && bringsProposals(name)) withdraw(name);
   }
 
   return {
@@ -132,9 +158,11 @@ export function createRules(record: Ref<MovementRecord>) {
       const formers = Object.fromEntries(names.map(name => [name, record.value[name]]));
       const replaced = turns.get(turn);
       for (const name of names) {
+        // What only confirms the user's own entry leaves it his.
+        if (held(name).isEntry && identityOf(values[name]) === identityOf(record.value[name])) continue;
         if (!replaced?.has(name)) replaced?.set(name, held(name));
         record.value[name] = values[name];
-        writtenIn.set(name, turn);
+        written.set(name, { since: turn });
       }
       run('rule', formers);
       return names;
@@ -142,8 +170,9 @@ export function createRules(record: Ref<MovementRecord>) {
 
     /** The record has been loaded. */
     load(): void {
-      for (const memory of [turns, entries, writtenIn]) memory.clear();
+      for (const memory of [turns, entries, written]) memory.clear();
       begin();
+      firstTurn = turn;
       run('load', filledWith(Object.keys(record.value), ''));
     },
 
@@ -152,11 +181,11 @@ export function createRules(record: Ref<MovementRecord>) {
       const now = record.value[name];
       // As if it had not been entered yet: this may be what an earlier pick has left to be taken back.
       record.value[name] = former;
-      const isCorrection = rules.some(({ on, proposes }) => proposes && on.includes(name)) && withdraw(name);
+      const isCorrection = bringsProposals(name) && withdraw(name);
       const before = held(name);
       record.value[name] = now;
       begin({ [name]: before });
-      writtenIn.set(name, turn + 0.5);
+      written.set(name, { since: turn, isEntry: true });
       entries.set(name, turn);
       run('user', { [name]: before.value });
       return isCorrection;

@@ -202,7 +202,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: ['HR28_EmployeeType'], run: changeEmployeeType },
     { on: [unit, 'HR28_EmployeeType'], run: askSalaryOfRank },
     { on: ranks, again: true, run: askSalaryOfRank },
-    { on: ['HR61_EffectiveDateFrom'], unlessEntered: 'HR05_Salary', run: askSalary },
+    { on: ['HR61_EffectiveDateFrom'], asFirst: true, run: askSalary },
     { on: [companyAccount], again: true, run: changeOutboundCode },
   ];
   rules.add(
