@@ -22,12 +22,15 @@ interface ActiveRule extends ClaimRule {
   spared: Set<string>;
   /** The fields that hold its answer, with what stood there before. */
   replaced: Map<string, unknown>;
+  /** What it depends on is as it was stored. */
+  isAsStored: boolean;
 }
 
 interface RuleContext {
   configuration: ClaimConfiguration;
   master: ClaimRecord;
   calls: PendingCalls;
+  isExisting: boolean;
   /** Alike for two forms of one value. */
   meaningOf(record: ClaimRecord, name: string): unknown;
   /** Takes an answer. `isFirst`: the rule was asked while the record was set up. */
@@ -42,7 +45,7 @@ const lastAnswerDelay = 50;
 const plainNumber = /^-?(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/;
 
 /** The rules by which the back office fills in fields of a transaction. An answer stands until a source changes. */
-export function useServerRules({ configuration, master, calls, meaningOf, fill, settle }: RuleContext) {
+export function useServerRules({ configuration, master, calls, isExisting, meaningOf, fill, settle }: RuleContext) {
   /** By their record: each amount of each item asks for its own. */
   const active = new Map<ClaimRecord, ActiveRule[]>();
   const allActive = () => [...active.values()].flat();
@@ -103,6 +106,13 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
     });
   }
 
+  /** What could be claimed for the stored sources goes with them. A receipt stays: it may have been typed. */
+  function forgetStored(rule: ActiveRule): void {
+    rule.isAsStored = false;
+    const name = 'ClaimableAmount';
+    if (rule.targets.includes(name) && !rule.spared.has(name)) rule.replaced.set(name, null);
+  }
+
   return {
     /** A record's rules are asked at once, or, where it `isKept` as it came, when a source changes. */
     add(rules: ClaimRule[], record: ClaimRecord, isKept: boolean): void {
@@ -112,14 +122,14 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
         asked: '',
         spared: new Set(),
         replaced: new Map(),
+        isAsStored: isExisting,
       }));
       active.set(record, added);
       if (!isKept) return;
       for (const rule of added) {
         rule.asked = sourcesOf(rule);
-        // What it holds is the answer to them. Where the next one says nothing, a receipt stays: it may have been typed.
-        for (const name of rule.targets)
-          if (textOf(record[name])) rule.replaced.set(name, name === 'ClaimableAmount' ? null : record[name]);
+        // What it holds is the answer to them.
+        for (const name of rule.targets) if (textOf(record[name])) rule.replaced.set(name, record[name]);
       }
     },
 
@@ -130,6 +140,7 @@ export function useServerRules({ configuration, master, calls, meaningOf, fill, 
         const asked = sourcesOf(rule);
         if (asked === rule.asked) continue;
         rule.asked = asked;
+        if (rule.isAsStored && !isFirst) forgetStored(rule);
         rule.spared.clear();
         if (asked) ko_post(rule, isFirst);
         else {

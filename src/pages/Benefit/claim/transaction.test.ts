@@ -370,6 +370,27 @@ test('another item leaves the typed amount of a stored claim, and frees what the
   expect([item(0).Amount, master.PayableAmount]).toEqual(['650.00', '650.00']);
 });
 
+test.each([
+  ['has answered', 300, true],
+  ['has nothing to say', null, true],
+  ['is still asked', 300, false],
+])(
+  'in a claim that was sent back, another item frees the stored limit, where the first rule %s',
+  async (_, first, isIn) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    office.answer(dynamic, call => ({ Result1: call.field('Param1') === 'TAXI' ? first : null }));
+    const Details = [{ ...itemLevel.Details[0], Options: [claimableByItem] }];
+    const items = [{ TB04_ItemCode: 'TAXI', Amount: 700, ClaimableAmount: 300 }];
+    const stored = { ReceiptAmount: 700, ClaimableAmount: 300, PayableAmount: 300, Status: 'QA' };
+    const { master, item, set, calls } = open({ ...terms, ...stored }, { Details }, items);
+    if (isIn) await calls.finish();
+    expect(master.PayableAmount).toBe('300.00');
+    set(item(0), 'TB04_ItemCode', 'TRAIN');
+    await calls.finish();
+    expect(master.PayableAmount).toBe('700.00');
+  },
+);
+
 test('a stored claim whose items have no amounts keeps its receipt', () => {
   const { master } = open({ ...terms, Status: 'QA', ReceiptAmount: 500 }, itemLevel, [{ TB04_ItemCode: 'A' }]);
   expect(master).toMatchObject({ ReceiptAmount: '500.00', PayableAmount: '500.00' });

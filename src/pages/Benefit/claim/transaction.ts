@@ -146,6 +146,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     configuration,
     master,
     calls,
+    isExisting,
     meaningOf,
     // The first answers still belong to the set-up.
     fill: (record, values, isFirst) =>
