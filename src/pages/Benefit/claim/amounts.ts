@@ -32,10 +32,10 @@ interface Terms {
   isCalVAT: boolean;
   /** What a stored claim was granted: the balance may lack that already. */
   granted: number;
-  /** What the type pays without any receipt. */
-  withoutReceipt: number;
+  /** The master as it came, if that was without a receipt: its amounts stand where there is none. */
+  withoutReceipt: ClaimRecord;
   /** Whether a claimable amount is the user's: his 0 pays nothing, while that of the back office sets no limit. */
-  isTyped(item: ClaimRecord): boolean;
+  isTyped(record: ClaimRecord): boolean;
 }
 
 /** All that follows from the receipts of a transaction, up to what is paid. */
@@ -45,10 +45,17 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   const limited = (amount: number) => withinLimit(amount, { LimitAmount: master.LimitAmount, BalanceAmount });
   const shareOf = (amount: unknown) => percentOf(amount, master.PercentOfReceiptPerClaim);
 
-  function fnCalculateTotal(record: ClaimRecord, claimable: number): number {
+  /** `came` has amounts that stand until a figure that they follow from is given. A 0 that came is none. */
+  function fnCalculateTotal(record: ClaimRecord, claimable: number, came: ClaimRecord = {}): number {
     const amount = put(record, 'ClaimableAmount', displayed(claimable));
-    const tax = put(record, 'TaxAmount', percentOf(notNegative(amount), master.EmployeeTax));
-    put(record, 'PayableAmount', displayed(sum([amount, -tax])));
+    const isRateGiven = numberOf(master.EmployeeTax) !== numberOf(came.EmployeeTax);
+    // What is paid without a claimable amount follows from no rate.
+    const isGiven = amount !== numberOf(displayed(claimable)) || (amount ? isRateGiven : isTyped(record));
+    const { TaxAmount, PayableAmount } = isGiven ? {} : came;
+    const usualTax = numberOf(TaxAmount) ? TaxAmount : percentOf(notNegative(amount), master.EmployeeTax);
+    const tax = put(record, 'TaxAmount', usualTax);
+    const stands = numberOf(PayableAmount) && (!amount || tax === numberOf(usualTax));
+    put(record, 'PayableAmount', stands ? PayableAmount : displayed(sum([amount, -tax])));
     return amount;
   }
 
@@ -77,12 +84,15 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   }
 
   put(master, 'ReceiptAmount', displayed(master.ReceiptAmount));
-  const approved = put(master, 'ApprovedAmount', numberOf(master.ReceiptAmount));
-  const ofItems = items.length && (isCalVAT ? fnCalculateClaimableItem() : sumItems());
   // Items can be without amounts: then the receipt stands for itself.
   const isItemised = items.some(item => numberOf(item.Amount));
-  const claimable = isItemised ? ofItems : shareOf(approved);
-  fnCalculateTotal(master, isItemised || approved ? limited(claimable) : withoutReceipt);
+  const came = isItemised || numberOf(master.ReceiptAmount) ? {} : withoutReceipt;
+  const toApprove = numberOf(master.ReceiptAmount) || numberOf(came.ApprovedAmount);
+  const approved = put(master, 'ApprovedAmount', toApprove);
+  const ofItems = items.length && (isCalVAT ? fnCalculateClaimableItem() : sumItems());
+  const standing = approved === toApprove ? came : {};
+  const share = isItemised ? ofItems : shareOf(approved);
+  fnCalculateTotal(master, numberOf(standing.ClaimableAmount) || limited(share), standing);
 }
 
 function yearInEra(value: unknown): unknown {

@@ -167,7 +167,21 @@ export function useServerRules({ configuration, master, calls, isExisting, meani
       }
     },
 
+    /** What the user has emptied is asked for again. */
+    release(record: ClaimRecord, name: string): void {
+      for (const rule of active.get(record) ?? []) {
+        if (!rule.targets.includes(name)) continue;
+        rule.spared.delete(name);
+        rule.replaced.delete(name);
+        if (rule.asked) ko_post(rule, false);
+      }
+    },
+
     hasAnswered: (record: ClaimRecord, name: string) => !!active.get(record)?.some(rule => rule.replaced.has(name)),
+
+    /** Whether it holds an answer, not what the user has entered in its place. */
+    isAnswer: (record: ClaimRecord, name: string) =>
+      !!active.get(record)?.some(rule => rule.replaced.has(name) && !rule.spared.has(name)),
 
     isAnswered: () => !calls.isAsking([master, ...allActive()]),
 

@@ -1,6 +1,7 @@
 import { connectOffice } from '../../../../tests/unit/office';
 import { createApp } from 'vue';
 import { expect, test, vi } from 'vitest';
+import { numberOf } from '@/core/values/replies';
 import ClaimFields from './ClaimFields.vue';
 import { isReadonly, isShown, readConfiguration } from './configuration';
 import { usePendingCalls } from './pendingCalls';
@@ -258,6 +259,42 @@ test('a claimable amount of 0 sets no limit where the back office says it', asyn
   expect(master.PayableAmount).toBe('700.00');
 });
 
+test.each<[string, ClaimRecord | undefined]>([
+  ['a new claim', undefined],
+  ['a waiting claim', { Status: 'WA', ReceiptAmount: 700, ClaimableAmount: 700, PayableAmount: 700 }],
+])(
+  'in %s a typed claimable amount of 0 stays the order to pay nothing, and an emptied one is none',
+  async (_, stored) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    office.answer(dynamic, call => ({ Result1: call.field('Param1') === 'TAXI' ? 300 : null }));
+    const Details = [{ Fields: ['Amount', 'ClaimableAmount'].map(name => field(name, { ControlType: 'CURRENCY' })) }];
+    const Options = [option('AutoData', 'ClaimableAmount', 'TB04_ItemCode')];
+    const items = stored && [{ TB04_ItemCode: 'BUS', Amount: 700, ClaimableAmount: 0 }];
+    const { master, item, set, calls } = open(
+      { ...terms, ...stored },
+      { Details: [{ ...Details[0], Options }] },
+      items,
+    );
+    const pays = [];
+    for (const [name, ...values] of [
+      ['Amount', '700'],
+      // As the field writes it while it is typed, and once it is left.
+      ['ClaimableAmount', '0', '0.00'],
+      ['TB04_ItemCode', 'TRAIN'],
+      ['TB04_ItemCode', 'TAXI'],
+      ['TB04_ItemCode', 'TRAIN'],
+      ['ClaimableAmount', '', '0.00'],
+      ['TB04_ItemCode', 'TAXI'],
+      ['ClaimableAmount', '200', '', '0.00'],
+    ] as const) {
+      for (const value of values) set(item(0), name, value);
+      await calls.finish();
+      pays.push(numberOf(master.PayableAmount));
+    }
+    expect(pays).toEqual([700, 0, 0, 300, 0, 700, 300, 300]);
+  },
+);
+
 test('a corrected claimable amount goes with an item that it was meant for', () => {
   const claim = open(terms, itemLevel);
   claim.addDetailList();
@@ -310,6 +347,37 @@ test('what a type pays without a receipt is taxed, and gives way to one as long 
   expect(master).toMatchObject({ ReceiptAmount: '60.00', PayableAmount: '57.00' });
   shownItems().forEach(removeDetailList);
   expect(master.PayableAmount).toBe('475.00');
+});
+
+test.each<[string, ClaimRecord, number, unknown]>([
+  ['a pay alone', { PayableAmount: 500, ClaimableAmount: '0.00', TaxAmount: 0 }, 0, 500],
+  ['a pay alone, whatever the tax rate', { PayableAmount: 500 }, 5, 500],
+  ['all that was worked out elsewhere', { ClaimableAmount: 500, TaxAmount: 25, PayableAmount: 475 }, 0, 475],
+  ['what can be claimed', { ClaimableAmount: 500, TaxAmount: 0, PayableAmount: '0.00' }, 5, '475.00'],
+  ['what is approved', { ApprovedAmount: 500 }, 0, '500.00'],
+])('without a receipt, %s stands until it is corrected, and comes back with its end', async (_, came, rate, paid) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(dynamic, () => ({ Result1: rate }));
+  const Screen = {
+    Fields: ['ReceiptAmount', 'ClaimableAmount'].map(name => field(name, { ControlType: 'CURRENCY' })),
+    Options: [option('AutoData', 'EmployeeTax', 'Site')],
+  };
+  for (const stored of [undefined, []]) {
+    const policy = { ...terms, Site: 'BKK', Status: stored && 'QA', ...came };
+    const { master, set, calls } = open(policy, Screen, stored);
+    await calls.finish();
+    const pays = [master.PayableAmount];
+    for (const [name, value] of [
+      ['ReceiptAmount', '800'],
+      ['ReceiptAmount', '0.00'],
+      ['ClaimableAmount', '0'],
+      ['ClaimableAmount', ''],
+    ] as const) {
+      set(master, name, value);
+      pays.push(master.PayableAmount);
+    }
+    expect(pays).toEqual([paid, rate ? '760.00' : '800.00', paid, 0, paid]);
+  }
 });
 
 test.each([

@@ -65,9 +65,9 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   /** Amounts that came with it, or that the user has corrected. They stay until another one is given. */
   const kept = new Map<ClaimRecord, ClaimRecord>();
   const keepAmounts = () => [master, ...records()].forEach(record => kept.set(record, { ...record }));
-  /** The items whose claimable amount the user has entered. */
-  const typed = new Set<ClaimRecord>();
-  let withoutReceipt = 0;
+  /** The claimable amounts that the user has entered: an empty text where he has emptied the field. */
+  const typed = new Map<ClaimRecord, string>();
+  let withoutReceipt: ClaimRecord = {};
 
   /** A figure is given anew: what followed from the former one has no say any more. */
   function forgetKept(changed: ClaimRecord, name: string): void {
@@ -75,11 +75,14 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     const place = followingNames.indexOf(isTax ? 'TaxAmount' : name);
     const isReceipt = place < 0;
     // What the user has corrected in another item does not follow from this one.
-    const isCorrected = (record: ClaimRecord) => changed !== master && record !== changed && typed.has(record);
+    const isCorrected = (record: ClaimRecord) => changed !== master && record !== changed && !!typed.get(record);
     for (const [record, amounts] of [...kept]) {
       if (isTax || (!isReceipt && record === changed))
         Object.assign(amounts, filledWith(followingNames.slice(place), null));
-      else if (record === master || (isReceipt && !isCorrected(record))) kept.delete(record);
+      else if (record === master || (isReceipt && !isCorrected(record))) {
+        kept.delete(record);
+        if (record === master) typed.delete(master);
+      }
     }
   }
 
@@ -152,10 +155,11 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     fill: (record, values, isFirst) =>
       during(isFirst, () => {
         for (const [name, value] of Object.entries(values)) enter(record, name, value, Object.keys(values));
-        if ('ClaimableAmount' in values) typed.delete(record);
       }),
     settle: isFirst => during(isFirst, settle),
   });
+
+  const isTyped = (record: ClaimRecord) => !!typed.get(record) && !rules.isAnswer(record, 'ClaimableAmount');
 
   /** Writes an amount that follows from others, unless somebody else has the say. Gives back what the field then holds. */
   function put(record: ClaimRecord, name: string, amount: unknown): number {
@@ -176,7 +180,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   }
 
   function settle(): void {
-    const terms = { isCalVAT, granted, withoutReceipt, isTyped: (item: ClaimRecord) => typed.has(item) };
+    const terms = { isCalVAT, granted, withoutReceipt, isTyped };
     do workOut(master, records(), terms, put);
     while (rules.askAnew(isSettingUp));
   }
@@ -212,7 +216,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   asSetUp(() => {
     setUp(master);
-    if (!numberOf(master.ReceiptAmount)) withoutReceipt = numberOf(master.ClaimableAmount);
+    if (!numberOf(master.ReceiptAmount)) withoutReceipt = { ...master };
     (isExisting ? givenItems.map(storedItem) : configuration.item.fields.length ? [newItem()] : []).forEach(addItem);
     if (isGranted) keepAmounts();
     if (records().some(({ Amount }) => numberOf(Amount))) sumReceipts();
@@ -253,16 +257,27 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {
+      const isClaimable = name === 'ClaimableAmount';
+      if (isClaimable && value === '0.00' && typed.get(record) === '') {
+        // An emptied field holds that once it is left. It is no entry either.
+        record[name] ||= value;
+        return;
+      }
       if (plainIn(record, name, value) === plainIn(record, name)) {
         // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
         record[name] = value;
         return;
       }
       rules.settleAnswers();
-      if (name === 'ClaimableAmount') typed.add(record);
+      if (isClaimable) {
+        // A 0 pays nothing only once it is typed.
+        if (textOf(value) && !numberOf(value) && !isTyped(record)) forgetKept(record, name);
+        typed.set(record, textOf(value));
+      }
       // A 0 typed into an empty field is an entry too.
       if (enter(record, name, value) || isAmountField(fieldNamed(levelOf(record), name))) {
-        rules.spare(record, name);
+        if (isClaimable && !textOf(value)) rules.release(record, name);
+        else rules.spare(record, name);
         if (followingNames.includes(name)) kept.set(record, { ...kept.get(record), [name]: value });
       }
       settle();
