@@ -68,7 +68,7 @@ test('another fund brings its own steps and skips what leaves no choice; another
   const screen = await open();
   const choices = screen.choices.value!;
   choices.chooseFund('LBSV');
-  expect(choices.step?.EmployeeRate).toBe('4');
+  expect(choices.step?.EmployeeRate).toBe('2');
   expect(walk(screen)).toBe('ManageMode FundCode Rebalance FundRate Beneficiary ObtainPF Attachment SUM');
   choices.chooseMode('T');
   expect(choices.detail().ProvidentFund).toMatchObject({ ManageMode: 'T', FundCode: 'LBPF', EmployeeRate: '5' });
@@ -185,6 +185,29 @@ describe('with replies that are as bare as they may be', () => {
     expect(gone.choices.value!.detail().ProvidentFund).toMatchObject({ FundGroup: 'OLD', EmployeeRate: '4.50' });
   });
 
+  test('what a member pays goes with him into another fund, but not into another group of his own', async () => {
+    const group = (FundGroupCode: string, ...rates: number[]) => ({
+      FundGroupCode,
+      FundRates: rates.map(EmployeeRate => ({ EmployeeRate })),
+    });
+    const Funds = [
+      { FundCode: '1', FundGroups: [group('G', 3, 5, 10), group('H', 3, 5)] },
+      { FundCode: '2', FundGroups: [group('G', 2, 4, 5), group('H', 5, 10, 15), group('I', 10, 15)] },
+    ];
+    const PFEmployee = { FundCode: '1', FundGroupCode: 'G', EmployeeRate: '5.00' };
+    const { screen } = await openWith(flags, { setup: { Funds, PFEmployee } });
+    const { chooseFund, chooseGroup, detail } = screen.choices.value!;
+    const rates: unknown[] = [];
+    for (const fund of ['1', '2']) {
+      chooseFund(fund);
+      for (const code of ['G', 'H', 'I', 'G']) {
+        chooseGroup(code);
+        rates.push(detail().ProvidentFund.EmployeeRate);
+      }
+    }
+    expect(rates).toEqual([5, 3, '', 5, 5, 5, 10, 5]);
+  });
+
   test.each([
     ['that pays nothing', { FundGroupCode: 'G', EmployeeRate: '0.00' }, '0.00'],
     ['of a group that is no longer offered', { FundGroupCode: 'OLD', EmployeeRate: 5 }, 5],
@@ -204,6 +227,20 @@ describe('with replies that are as bare as they may be', () => {
   test.each([
     ['without a mode holds the wizard', { ManageMode: '' }, 'ManageMode', 'Please insert Manage mode', ''],
     ['without groups and plans is asked for neither', { Funds: [{ FundCode: 1 }] }, 'Beneficiary', '', 'SUM'],
+    [
+      'with a mix of his own, and no plans to choose from,',
+      { Funds: [{ FundCode: 1 }], PFEmployee: { FundCode: 1, InvestmentGroupCode: 'Custom' } },
+      'Beneficiary',
+      '',
+      'SUM',
+    ],
+    [
+      'without any visible payment method is asked for none',
+      { ObtainPF: [{ Code: 'CASH', IsVisible: 'N' }] },
+      'Beneficiary',
+      '',
+      'SUM',
+    ],
     ['who may change nothing walks on', { AllowEdit: false, Beneficiaries: [] }, 'Beneficiary', '', 'SUM'],
     [
       'with shares below nothing is told so',
@@ -213,7 +250,7 @@ describe('with replies that are as bare as they may be', () => {
       '',
     ],
   ])('a member %s', async (_, setup, tab, hint, rest) => {
-    const mode = { ShowFundGroup: 1, ShowInvestment: 1, ShowBeneficiary: 1 };
+    const mode = { ShowFundGroup: 1, ShowInvestment: 1, ShowBeneficiary: 1, ShowObtainPF: 1 };
     const own = {
       Beneficiaries: [{ FullName: 'Somsri', Relation: 'M', Percent: 100 }],
       Funds: [{ ...fund(1), InvestmentPlans: [plan('P', '', 0)] }],

@@ -101,9 +101,9 @@ export function CtrlProvidentFundRequest(entry: StateParams) {
       ManageMode: modes.length > 0 && isOnly(modes.map(one => one.Code), saved.ManageMode),
       FundCode: isOnly(funds.map(one => one.FundCode), saved.FundCode),
       FundGroup: isOnly(groups.map(one => one.FundGroupCode), saved.FundGroup),
-      Investment: isOnly(plans.map(one => one.InvestmentGroupCode), saved.InvestmentGroupCode) && !isOwnMix,
+      Investment: !plans.length || (isOnly(plans.map(one => one.InvestmentGroupCode), saved.InvestmentGroupCode) && !isOwnMix),
       FundRate: !steps.length,
-      ObtainPF: !methods.length,
+      ObtainPF: !methods.some(one => one.IsVisible),
       Survey: !showSurvey || hasNoSurvey.value || (isForced.value && !!survey.data.value?.TakeSurveyStatus),
       RiskProfile: hasNoSurvey.value,
     };

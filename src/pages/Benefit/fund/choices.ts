@@ -46,14 +46,17 @@ export function fundChoices(setup: Setup) {
   const step = computed(() =>
     model.fundRateSelected === ownRate ? (setup.PFEmployee ?? undefined) : steps.value[model.fundRateSelected],
   );
-  const isOwnGroup = () =>
-    chosen.FundCode === saved.ProvidentFund.FundCode && chosen.FundGroup === saved.ProvidentFund.FundGroup;
+  const { FundGroupCode = '', EmployeeRate } = setup.PFEmployee ?? {};
+  /** Who is no member yet has none. */
+  const hasRate = !!numberOf(EmployeeRate) || (!!FundGroupCode && !!textOf(EmployeeRate));
+  const stepOfMember = () => steps.value.findIndex(one => numberOf(one.EmployeeRate) === numberOf(EmployeeRate));
+  const isOwnFund = () => chosen.FundCode === saved.ProvidentFund.FundCode;
+  const isOwnGroup = () => isOwnFund() && chosen.FundGroup === saved.ProvidentFund.FundGroup;
   /** The steps' numbers in order, and among them the own rate as long as its group is chosen. */
   const stops = computed(() => {
     const numbers = steps.value.map((_, number) => number);
     if (saved.fundRateSelected !== ownRate || !isOwnGroup()) return numbers;
-    const own = numberOf(setup.PFEmployee?.EmployeeRate);
-    const isLower = (number: number) => numberOf(steps.value[number]!.EmployeeRate) < own;
+    const isLower = (number: number) => numberOf(steps.value[number]!.EmployeeRate) < numberOf(EmployeeRate);
     return [...numbers.filter(isLower), ownRate, ...numbers.filter(number => !isLower(number))];
   });
   /** The next step up or down; there may be none. */
@@ -88,10 +91,7 @@ export function fundChoices(setup: Setup) {
     chosen.FundCode ||= onlyOne(funds.value.map(one => one.FundCode));
     chosen.FundGroup ||= onlyOne(groupCodes());
     chosen.InvestmentGroupCode ||= onlyOne(planCodes());
-    const { FundGroupCode, EmployeeRate } = setup.PFEmployee;
-    model.fundRateSelected = steps.value.findIndex(one => numberOf(one.EmployeeRate) === numberOf(EmployeeRate));
-    // Who is no member yet begins with the first step.
-    const hasRate = numberOf(EmployeeRate) || (FundGroupCode && textOf(EmployeeRate));
+    model.fundRateSelected = stepOfMember();
     if (!hasRate) model.fundRateSelected = Math.max(0, model.fundRateSelected);
     if (!model.Investments.length) addInvestment();
   }
@@ -100,11 +100,9 @@ export function fundChoices(setup: Setup) {
 
   function chooseGroup(code: string): void {
     chosen.FundGroup = code;
-    const isSaved =
-      saved.fundRateSelected === ownRate
-        ? isOwnGroup()
-        : code === saved.ProvidentFund.FundGroup && saved.fundRateSelected < steps.value.length;
-    model.fundRateSelected = isSaved ? saved.fundRateSelected : 0;
+    if (isOwnGroup()) model.fundRateSelected = saved.fundRateSelected;
+    // What he pays goes with him into another fund, if it can be paid there.
+    else model.fundRateSelected = hasRate && !isOwnFund() ? Math.max(0, stepOfMember()) : 0;
   }
 
   return reactive({
