@@ -1,7 +1,7 @@
 import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
 import { agreeTo, comeBack, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/screens';
-import { connectOffice } from '../../../../tests/unit/office';
+import { connectOffice, letOnlyView } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
 import type { ApprovalCallback } from '@/requests/handOver';
@@ -198,6 +198,13 @@ test('an approver reads, has only the decision, and keeps it when it is refused'
   expect(commandsOf(screen)).toEqual(['REJ', 'APR']);
   await screen.btnCommand('APR');
   expect(commandsOf(screen)).toEqual([]);
+});
+
+test('who may only look at claims is offered no further one', async () => {
+  await connect();
+  expect((await open()).canAdd.value).toBe(true);
+  letOnlyView('TB00000021');
+  expect((await open()).canAdd.value).toBe(false);
 });
 
 test('who cannot choose employees is told whose claim it is all the same, but not that his own is his', async () => {

@@ -12,7 +12,7 @@ import { asItCame, flagOf, listOf, textOf, type Present } from '@/core/values/re
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
-import { menuTitle, showsEmployee } from '@/requests/menuRights';
+import { menuRights, menuTitle, showsEmployee } from '@/requests/menuRights';
 import { showFirstFault } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
@@ -289,7 +289,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     isLocked,
     /** Items and transactions come and go only in a new claim. */
     isOpenToChange: (transaction: ClaimTransaction) => !isExisting && !isLocked(transaction),
-    canAdd: computed(() => !isExisting && model.length > 0 && !DisableContent.value),
+    canAdd: computed(() => !isExisting && model.length > 0 && !DisableContent.value && !!menuRights(claimMenu).SUB),
     buttons,
     btnCommand,
     addTranscation,
