@@ -39,6 +39,7 @@ test('of two transactions one is stored and one sent again, and the manager deci
 
   await tap('Add transaction');
   await addRide(phone, '25000');
+  await expect.poll(() => totals(phone)).toEqual(['26,250.50', '2,000.00']);
   await tap('Submit');
   await acknowledge(phone, 'Not accepted');
   const reason = inView(phone).getByText('purchase order');
@@ -127,6 +128,47 @@ test("a manager picks an employee on the benefit statement, and files that one's
   await tap('OK');
   await expect.poll(() => totals(phone)).toEqual(['1,070.00', '1,070.00']);
   expect(await inView(phone).getByLabel('Amount before VAT').isVisible()).toBe(false);
+});
+
+test('who submits what he has just typed first reads the figure that it has become, and what will be paid', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, sandbox, tap, sees } = phone;
+  await openState(phone, 'goTabMenu.ClaimRequest', { ReimbursementType: 'HTL', ReimbursementGroup: 'EXP' });
+  await tap('Expense');
+  await tap('Hotel', sheet(phone, 'Expense'));
+  await sheet(phone, 'Expense').waitFor({ state: 'detached' });
+  async function enter(field: string, text: string) {
+    await page.getByLabel(field).focus();
+    await page.getByLabel(field).fill('');
+    await page.getByLabel(field).pressSequentially(text);
+  }
+  for (const [field, typed, kept] of [
+    ['Amount', '120000', '99,999.00'],
+    ['Nights', '2.5', '3'],
+  ] as const) {
+    await enter(field, typed);
+    await tap('Submit');
+    await acknowledge(phone, `${typed} is not possible here, so it is now ${kept}.`);
+  }
+  // While a decimal point is typed, the number before it counts.
+  await enter('Amount', '4000.');
+  await expect.poll(() => totals(phone)).toEqual(['4,000.00', '4,000.00']);
+
+  sandbox.switches.delay = 1500;
+  await enter('Nights', '1');
+  await tap('Submit');
+  await sees('Asked for 4,000.00, to be paid 2,500.00. Send?');
+  await phone.picture('claim-cut');
+  await tap('Cancel');
+  await expect.poll(() => totals(phone)).toEqual(['4,000.00', '2,500.00']);
+  // A third decimal is no news.
+  await enter('Amount', '3000.125');
+  await tap('Submit');
+  await acknowledge(phone, 'has been sent');
+  expect(claimOf(requestStore(sandbox).requestsOf('10010', 'TC')[0]!)).toMatchObject({
+    Master: { PayableAmount: 2500 },
+    Details: [{ Amount: 3000.13, Quantity: '1' }],
+  });
 });
 
 test('the earlier claim screen leads from the group through its inputs to a stored claim', async () => {

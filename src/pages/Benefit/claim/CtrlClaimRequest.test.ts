@@ -1,6 +1,6 @@
 import { claimOf, type Claim } from '@sandbox/benefits/claims';
 import { requestStore } from '@sandbox/company/requests';
-import { agreeTo, comeBack, commandsOf, lastSaid, openLoaded } from '../../../../tests/unit/screens';
+import { agreeTo, comeBack, commandsOf, lastSaid, openLoaded, said } from '../../../../tests/unit/screens';
 import { connectOffice, letOnlyView } from '../../../../tests/unit/office';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
@@ -31,6 +31,11 @@ function ride(transaction: ClaimTransaction, amount: string): void {
   transaction.set(record, 'Amount', amount);
 }
 
+async function agreeOnceAsked(question: string, sending: Promise<unknown>): Promise<void> {
+  await vi.waitFor(() => expect(said().at(-1)).toBe(question));
+  await agreeTo(sending);
+}
+
 test('Submit waits for the rules of every transaction, and a second one sends only what was refused', async () => {
   const { claims, submitted } = await connect('manager');
   const screen = await open();
@@ -40,7 +45,8 @@ test('Submit waits for the rules of every transaction, and a second one sends on
   const [first, second] = screen.model as [ClaimTransaction, ClaimTransaction];
   ride(first, '1,250.00');
   ride(second, '25,000.00');
-  await Promise.all([screen.btnCommand('SUB'), screen.btnCommand('SUB')]);
+  const sending = Promise.all([screen.btnCommand('SUB'), screen.btnCommand('SUB')]);
+  await agreeOnceAsked('Asked for 26,250.00, to be paid 2,000.00. Send?', sending);
 
   expect(submitted()[0]).toMatchObject([
     {
@@ -101,10 +107,25 @@ test('nothing is sent while an amount is not worked out, and a question of the b
   const replies = [{ Messages: { Type: 'W', Description: 'CMD:CFM Twice?' } }, { Success: true }];
   office.answer(path, () => replies.shift()!);
   const sending = screen.btnCommand('SUB');
-  await vi.waitFor(() => expect(openDialogs.at(-1)?.content).toMatchObject({ message: 'Twice?' }));
-  await agreeTo(sending);
+  void agreeOnceAsked('Asked for 1,250.50, to be paid 1,000.00. Send?', sending);
+  await agreeOnceAsked('Twice?', sending);
   expect(submitted().map(([claim]) => claim!.Master.PayableAmount)).toEqual(['1,000.00', '1,000.00']);
   expect(commandsOf(screen)).toEqual([]);
+});
+
+test('who submits before he can read what a limit leaves is asked once, with both sums', async () => {
+  const { claims, submitted } = await connect();
+  const screen = await open({ ReimbursementType: 'GLS', ReimbursementGroup: 'WEL' });
+  const { $TBM, set } = screen.model[0]!;
+  set($TBM, 'ReceiptDate', '2026-12-01');
+  set($TBM, 'ReceiptAmount', '4000');
+  const sending = screen.btnCommand('SUB');
+  await vi.waitFor(() => expect(said()).toEqual(['Asked for 4,000.00, to be paid 1,710.00. Send?']));
+  openDialogs[0]!.settle(0);
+  await sending;
+  expect([submitted(), commandsOf(screen), screen.totals.value.pay]).toEqual([[], ['SUB'], 1710]);
+  await screen.btnCommand('SUB');
+  expect(claimOf(claims()[0]!).Master.PayableAmount).toBe(1710);
 });
 
 test('a claim for somebody else is taxed like him, and goes out in the name of its filer', async () => {

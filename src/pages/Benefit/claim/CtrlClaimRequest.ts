@@ -16,7 +16,7 @@ import { menuRights, menuTitle, showsEmployee } from '@/requests/menuRights';
 import { showFirstFault } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { claimButtons, confirmRemoval, showNotWorkedOut, totalsOf } from '../claimLook/commands';
+import { claimButtons, confirmRemoval, confirmSums, showNotWorkedOut, totalsOf } from '../claimLook/commands';
 import { claimMenu, totalBenefitHandler } from '../totalBenefit';
 import { readConfiguration, type ClaimConfiguration, type ConfigurationReply } from './configuration';
 import { usePendingCalls } from './pendingCalls';
@@ -219,10 +219,13 @@ export function CtrlClaimRequest({ params }: StateParams) {
   }
 
   async function save(command: string): Promise<void> {
+    const unread = unsent().filter(transaction => !transaction.isWorkedOut());
     const failure = await whileLoading(calls.finish);
     // What is missing comes first: without it some amounts cannot be worked out.
     if (!VerifyMandatory()) return;
     if (failure) return showNotWorkedOut(failure);
+    if (unread.some(transaction => transaction.isCut()) && !(await confirmSums(unsent().map(({ $TBM }) => $TBM))))
+      return;
     const fields = { ClaimRequests: fnPrepareModel(), EmployeeID: rootModel.EmpID };
     await send(`mode=SubmitClaimsRequest&menucode=${claimMenu}&Action=${command}`, fields);
   }

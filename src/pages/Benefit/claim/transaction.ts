@@ -4,7 +4,7 @@ import { filledWith, mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
 import { sum } from '@/core/values/sum';
 import { isEmpty, isNull } from '@/core/values/values';
-import { adjustValue, displayed, vatOf, withVat, workOut } from './amounts';
+import { adjustValue, displayed, usualShare, vatOf, withVat, workOut } from './amounts';
 import {
   codesIn,
   fieldNamed,
@@ -254,6 +254,15 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     refusal,
     /** The back office has answered all that its amounts depend on. */
     isWorkedOut: rules.isAnswered,
+    /** A limit, the balance or a rule leaves less than the type's usual share. What the user has corrected is his. */
+    isCut(): boolean {
+      if (textOf(kept.get(master)?.ClaimableAmount)) return false;
+      const asked = records().map(item =>
+        isTyped(item) ? { Amount: Math.min(numberOf(item.Amount), numberOf(item.ClaimableAmount)) } : item,
+      );
+      const beforeTax = sum([numberOf(master.PayableAmount), numberOf(master.TaxAmount)]);
+      return sum([usualShare(master, asked, isCalVAT), -beforeTax]) >= 0.01;
+    },
 
     /** What a control writes, be it for the user or by itself. */
     set(record: ClaimRecord, name: string, value: unknown): void {

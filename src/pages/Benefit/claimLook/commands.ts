@@ -53,5 +53,27 @@ export function totalsOf(masters: readonly Record<string, unknown>[], isWorkedOu
   return { request: total('ReceiptAmount'), pay: isWorkedOut ? total('PayableAmount') : undefined };
 }
 
+export const otherFigureText = (typed: string, kept: string) =>
+  wording({
+    en: `${typed} is not possible here, so it is now ${kept}. Please check it, then send.`,
+    th: `ใส่ ${typed} ไม่ได้ จึงเปลี่ยนเป็น ${kept} กรุณาตรวจสอบแล้วส่งอีกครั้ง`,
+    ms: `${typed} tidak boleh diisi di sini, jadi kini ${kept}. Sila semak, kemudian hantar.`,
+    my: `ဤနေရာတွင် ${typed} မဖြည့်နိုင်သဖြင့် ယခု ${kept} ဖြစ်သည်။ စစ်ဆေးပြီးမှ ပို့ပါ။`,
+  });
+
+/** Asks before a claim goes out whose pay nobody could read yet. */
+export function confirmSums(masters: readonly Record<string, unknown>[]): Promise<boolean> {
+  const { request, pay } = totalsOf(masters, true);
+  const [asked, paid] = [moneyText(request), moneyText(pay)];
+  return confirm(
+    wording({
+      en: `Asked for ${asked}, to be paid ${paid}. Send?`,
+      th: `ขอเบิก ${asked} จ่าย ${paid} ต้องการส่งหรือไม่`,
+      ms: `Dituntut ${asked}, akan dibayar ${paid}. Hantar?`,
+      my: `တောင်းခံသည် ${asked}၊ ပေးမည် ${paid}။ ပို့မည်လား။`,
+    }),
+  );
+}
+
 /** An amount that the back office has still to work out is shown as none. */
 export const claimedText = (amount: unknown, isPending: boolean) => (isPending ? '–' : moneyText(amount));
