@@ -190,7 +190,9 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
       title: computed(() => form.labelOf('Allowance')),
       changed: computed(() =>
         form.isVisible('Allowance')
-          ? [...allowances.packaged.value, ...allowances.shownAdditional.value].filter(isChanged)
+          ? [...allowances.packaged.value, ...allowances.shownAdditional.value].filter(row =>
+              isChanged(row, form.isView),
+            )
           : [],
       ),
       factsOf: allowanceFields(form).factsOf,

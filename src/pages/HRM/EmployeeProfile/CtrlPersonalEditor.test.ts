@@ -240,12 +240,22 @@ test('the approver sees which account is to go, and where else something changes
   }
 });
 
+const account = (PY20_BankDesc: string | null) => ({ PY20_BankDesc, PY30_AccountCode: '123-4-51001-8' });
+
 test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null]>([
   ['nothing, though the list of banks names their codes', []],
   ['an account', ['PaymentMethod'], { PY30_AccountCode: '520044447777' }],
   ['a post code', ['Address'], { HR04_REAZipCode: '74000' }],
   ['the second line of an address', ['Address'], { HR04_REAAddressL2: 'Floor 3' }],
   ['the first account', ['PaymentMethod'], {}, { Payment: null }],
+  [
+    'the account that the profile lists second',
+    [],
+    {},
+    { Payment: [{ PY30_AccountCode: '1' }, account('RIVERSIDE BANK')] },
+  ],
+  ['a bank that the profile writes in Thai', [], {}, { Payment: [account('ธนาคารริเวอร์ไซด์')] }],
+  ['a bank that it does not write at all', [], {}, { Payment: [account(null)] }],
   ['something that nobody can tell', [], { PY30_AccountCode: '1' }, null],
 ])('a waiting request changes %s', async (_, expected, asked = {}, today = {}) => {
   const office = await connectOffice({ signedInAs: 'manager' });
@@ -256,7 +266,7 @@ test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null
   }));
   office.answer('K5/SysHandler/MobileEmpProfile.ashx', () => ({
     ...(today && {
-      Payment: [{ PY20_BankDesc: 'Riverside Bank', PY30_AccountCode: '123-4-51001-8' }],
+      Payment: [account('Riverside Bank')],
       Addr: ['Registered address', 'Living address'].map(HR04_AddressTypeDesc => ({
         HR04_AddressTypeDesc,
         HR04_AddressDetail: '1 Rama Road, Bangkok 10500',
@@ -273,7 +283,8 @@ test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null
   const { record } = form().addresses;
   await vi.waitUntil(() => isLookupValue(record.PY20_BankCode) || !today);
   const changed = form().tabs.filter(isTabChanged);
-  expect([changed.map(({ key }) => key), !!form().caution]).toEqual([expected, !today]);
+  expect(changed.map(({ key }) => key)).toEqual(expected);
+  expect(form().caution).toMatch(today ? /^Not every change/ : /could not be loaded/);
   expect(form().tabs[editor.activeTab.value]!.key).toBe(expected[0] ?? 'GeneralInfo');
   // Nor is a day made up, though no status has come.
   expect(record.HR01_NewEffectiveDate).toBeUndefined();

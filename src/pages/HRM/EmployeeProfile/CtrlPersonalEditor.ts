@@ -24,7 +24,7 @@ import {
   transferFields,
   type BankFormats,
 } from './personal/information';
-import { compareWith, nameChoice } from './personal/comparison';
+import { compareWith, nameChoices } from './personal/comparison';
 import { cardList, contactList } from './personal/lists';
 import { loadProfile, teamMenu, type Profile } from './viewer/profile';
 
@@ -47,6 +47,15 @@ const uncompared = () =>
     th: 'โหลดข้อมูลปัจจุบันไม่ได้ บางสิ่งที่เปลี่ยนจึงอาจไม่มีเครื่องหมาย',
     ms: 'Butiran semasa tidak dapat dimuatkan, jadi sesetengah perubahan mungkin tidak ditandakan.',
     my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် ပြောင်းလဲမှုအချို့ကို အမှတ်အသား မပြနိုင်ပါ။',
+  });
+
+/** The profile does not hold all that can be changed: no former surname, for instance, and no type of account. */
+const partlyCompared = () =>
+  wording({
+    en: 'Not every change can be marked.',
+    th: 'ไม่สามารถทำเครื่องหมายทุกสิ่งที่เปลี่ยนได้',
+    ms: 'Tidak semua perubahan dapat ditandakan.',
+    my: 'ပြောင်းလဲမှုတိုင်းကို အမှတ်အသား မပြနိုင်ပါ။',
   });
 
 interface Beside {
@@ -86,16 +95,12 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
 
   const comparison = profile ? compareWith(profile, record) : undefined;
   const part = (groups: FieldGroup[]) => ({ part: { record, groups, formerOf: comparison?.formerOf } });
-  const payment = paymentGroups(kit, record, reply.bank);
-  const bank = fieldsIn(payment).find(({ name }) => name === 'PY20_BankCode')!;
-  if (comparison) void nameChoice(bank, record, opened.signal);
-
   const tab = (key: string, caption: string, content: Partial<Tab> = {}): Tab[] =>
     kit.isVisible(key) ? [{ key, title: kit.text(caption), ...content }] : [];
   const tabs = [
     ...tab('GeneralInfo', 'GeneralInfo', part(generalGroups(kit, age.follow))),
     ...tab('PersonalContact', 'PersonalContact', part(contactGroups(kit))),
-    ...tab('PaymentMethod', 'PaymentInformation', part(payment)),
+    ...tab('PaymentMethod', 'PaymentInformation', part(paymentGroups(kit, record, reply.bank))),
     ...tab('Card', 'Card', { list: cards }),
     ...tab('Address', 'Address', {
       isChanged: () =>
@@ -106,6 +111,10 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
 
   const fieldsOf = ({ key, part }: Tab) => (key === 'Address' ? addresses.fields : fieldsIn(part?.groups ?? []));
   const fields = [leadField, ...tabs.flatMap(fieldsOf)];
+  if (comparison) {
+    const compared = fields.filter(field => field.kind === 'lookup' && comparison.knows(field));
+    void nameChoices(compared, record, opened.signal);
+  }
   const gapAt = (field: EditorField): Gap => ({
     label: kit.text(captionKey(field.name), field.label as string),
     name: field.name,
@@ -147,7 +156,7 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
     request,
     text: kit.text,
     lead: { record, groups: [{ fields: [leadField] }] },
-    caution: profile === undefined || comparison ? undefined : uncompared(),
+    caution: profile === undefined ? undefined : comparison ? partlyCompared() : uncompared(),
     tabs,
     addresses,
     findGap: () => recordGap() ?? gapInLists(tabs),

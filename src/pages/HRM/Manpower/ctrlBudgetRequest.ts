@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue';
+import { computed, reactive, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { readDay } from '@/controls/dates/days';
 import type { ManpowerMetadata } from '@/controls/manpower/figures';
@@ -48,6 +48,9 @@ interface BudgetRequestRow extends RequestUnit, NumberedRow, Summary {
 
 const noFigures: Summary = { Budget: 0, Actual: 0, Pending: 0 };
 
+/** So long an approver's buttons wait for the figures at the most. */
+const patience = 10_000;
+
 export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   const unit = unitOf(params);
   const isModeGet = !!params.modeGet;
@@ -78,8 +81,9 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       return { stored };
     },
     now => {
+      const [former] = model.Manpower;
       model.Manpower = [];
-      if (now?.stored) pushMetaTrans(now.stored);
+      if (now?.stored) pushMetaTrans(now.stored, former);
       else if (now) pushMeta();
     },
   );
@@ -116,14 +120,24 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   }
 
   const latestSummary = new WeakMap<BudgetRequestRow, Promise<unknown>>();
+  /** What has become of a row's figures. The row itself travels with the next question, unknown ones as zeros. */
+  const figures = reactive(new WeakMap<BudgetRequestRow, 'known' | 'failed'>());
+  const isReadable = ref(!isESSApproval);
 
   async function getManPower(row: BudgetRequestRow): Promise<void> {
     const fields = sentRow(row);
     const path = 'handler/wm/manpower/GetManpowerRequestSummaryData.ashx';
     const asked = get<Summary>(path, { ...fields, MP02_ViewCode: fields.OU05_CategoryCode });
     latestSummary.set(row, asked);
-    const reply = await asked.catch(() => null);
-    if (!reply || latestSummary.get(row) !== asked) return;
+    const reply = await asked.then(
+      answer => answer ?? {},
+      () => null,
+    );
+    if (latestSummary.get(row) !== asked) return;
+    if (!reply) return void figures.set(row, 'failed');
+    // Not every company has budgets.
+    if (![reply.Budget, reply.Actual, reply.Pending].some(textOf)) return;
+    figures.set(row, 'known');
     Object.assign(row, {
       Budget: numberOf(reply.Budget),
       Actual: numberOf(reply.Actual),
@@ -131,7 +145,8 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     });
   }
 
-  function pushMetaTrans(stored: Present<BudgetRequestRow>): void {
+  /** While it is loaded anew, the figures that are known stand. */
+  function pushMetaTrans(stored: Present<BudgetRequestRow>, former?: BudgetRequestRow): void {
     pushMeta({
       ...unitOf(stored),
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),
@@ -142,8 +157,13 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       MP05_Remark: textOf(stored.MP05_Remark),
       MP05_TransactionID: TransID,
       SDataState: 'E',
+      ...(former && { Budget: former.Budget, Actual: former.Actual, Pending: former.Pending }),
     });
-    void getManPower(model.Manpower.at(-1)!);
+    const row = model.Manpower.at(-1)!;
+    if (former && figures.get(former) === 'known') figures.set(row, 'known');
+    const given = () => (isReadable.value = true);
+    void getManPower(row).finally(given);
+    setTimeout(given, patience);
   }
 
   const itemsOf = (row: BudgetRequestRow): RequiredItem[] => [
@@ -170,7 +190,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
 
   const buttons = computed((): RequestButton[] => {
     if (loaded.state.value !== 'ready' || disableContent.value) return [];
-    if (isESSApproval) return approvalButtons();
+    if (isESSApproval) return isReadable.value || !loaded.data.value?.stored ? approvalButtons() : [];
     const { SUBDesc = resourceText('BtnSubmit'), RQCDesc = resourceText('BtnReqCancel') } = menuRights(manpowerMenu);
     if (!isModeGet) return [{ command: 'SUB', text: SUBDesc, look: 'main' }];
     const canCancel = params.disableControl && loaded.data.value?.stored?.MP05_Status === 'WA';
@@ -191,6 +211,12 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     /** The request whose steps are shown; after a command they are out of date. */
     statusOf: computed(() => (commands.disableContent.value ? '' : TransID)),
     pushMeta: () => pushMeta(),
+    /** "known", "failed", or nothing until they have come. */
+    figuresOf: (row: BudgetRequestRow) => figures.get(row),
+    askAgain(row: BudgetRequestRow): void {
+      figures.delete(row);
+      void getManPower(row);
+    },
 
     deleteTransaction(index: number): void {
       if (model.Manpower.length < 2) return;
@@ -204,6 +230,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       if (!isChoice || codeOf(row[field]) === codeOf(former)) return;
       if (field === 'MP02_ObjectCode') row.OU05_CategoryCode = '';
       Object.assign(row, noFigures, { MP05_Amount: Math.max(0, row.MP05_Amount) });
+      figures.delete(row);
       void getManPower(row);
     },
 

@@ -152,6 +152,30 @@ test('a summary goes to its row wherever that stands, and only the latest one', 
   expect(screen.model.Manpower).toMatchObject([{ Number: 1, Budget: 22, Actual: 0 }]);
 });
 
+test('an approver gets his buttons with the figures of the position, or with their failure', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [{ MP05_Status: 'WA' }]);
+  const review = async () => {
+    const release = holdBack('GetManpowerRequestSummaryData');
+    const screen = visit(() => ctrlBudgetRequest({ modeGet: true, isEssApproval: true, transactionID: '7' }));
+    await untilLoaded(screen.loaded);
+    const row = screen.model.Manpower[0]!;
+    expect([screen.buttons.value, screen.figuresOf(row)]).toEqual([[], undefined]);
+    release();
+    await vi.waitFor(() => expect(screen.buttons.value).toHaveLength(2));
+    return { screen, row };
+  };
+  office.answer(summaryHandler, () => ({ Budget: '6', Actual: 5, Pending: null }));
+  const { screen, row } = await review();
+  expect([screen.figuresOf(row), row]).toMatchObject(['known', { Budget: 6, Actual: 5, Pending: 0 }]);
+  office.answer(summaryHandler, () => null);
+  const without = await review();
+  expect(without.screen.figuresOf(without.row)).toBeUndefined();
+  office.answer(summaryHandler, () => new Response('', { status: 500 }));
+  const failed = await review();
+  expect(failed.screen.figuresOf(failed.row)).toBe('failed');
+});
+
 test('an incomplete old request can be cancelled, and a reply without entries is no success', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
   const stored = { MP05_Status: 'WA', MP05_EffectiveDateFrom: jsonDate('2030-01-15') };

@@ -27,7 +27,7 @@ export function allowanceFields(form: MovementForm) {
       table.map(([source, label]): SummaryRow => ({
         label: label(),
         now: shownValue(form, source, row),
-        isChanged: source.name === 'HR41_Amount' && isChanged(row),
+        isChanged: source.name === 'HR41_Amount' && isChanged(row, form.isView),
       })),
   };
 }

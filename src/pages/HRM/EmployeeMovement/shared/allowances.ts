@@ -3,7 +3,7 @@ import { post, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import { codeOf } from '@/core/values/lookupValues';
 import type { ResultEnvelope } from '@/core/values/outcome';
-import { flagOf, listOf } from '@/core/values/replies';
+import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { exactMeaningOf, meaningOf } from '@/requests/fields/meaning';
 import { commonHandler } from './wire';
 import type { MovementForm } from './form';
@@ -27,9 +27,13 @@ export const fixedAllowances = 'FixAllowances';
 
 export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 
-/** Of a row to be read: it gives another amount than before. */
-export const isChanged = (row: AllowanceRow) =>
-  row.SDataState !== 'U' && meaningOf('amount', row.HR41_Amount) !== meaningOf('amount', row.HR41_CurrentAmount);
+/** Of a row to be read: it gives something else than before. A saved request may not say so by the row's state. */
+export function isChanged({ SDataState, HR41_Amount, HR41_CurrentAmount }: AllowanceRow, isSaved: boolean): boolean {
+  if (SDataState === 'D' || SDataState === 'E') return true;
+  // Where no former amount came, nothing is known to have changed.
+  if (SDataState === 'U' && !(isSaved && textOf(HR41_CurrentAmount))) return false;
+  return meaningOf('amount', HR41_Amount) !== meaningOf('amount', HR41_CurrentAmount);
+}
 
 const isEdited = (row: AllowanceRow, loaded: AllowanceRow) =>
   Object.entries({ HR41_Amount: 'amount', PY09_CompensationCode: 'lookup', CM25_CurrencyCode: 'lookup' } as const).some(
@@ -61,7 +65,11 @@ export function useAllowances(form: MovementForm) {
       additional.value
         .map(withState)
         .filter(row => !(row.isNew && isRemoved(row)))
-        .map(row => (isRemoved(row) ? { ...row, HR41_Amount: 0 } : row)),
+        .map(row =>
+          isRemoved(row)
+            ? { ...row, HR41_CurrentAmount: textOf(row.HR41_CurrentAmount) || row.HR41_Amount, HR41_Amount: 0 }
+            : row,
+        ),
     ),
 
     /** Rows can be sent without it, so its failure stops nothing. */

@@ -128,8 +128,8 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
       form.value = reply ? kind.open(reply, context) : undefined;
       if (reply && before) return;
       // The mark of a tab further on can lie outside the window.
-      const { tabs = [], caution } = form.value ?? {};
-      activeTab.value = isApproval && !caution ? Math.max(0, tabs.findIndex(isTabChanged)) : 0;
+      const { tabs = [] } = form.value ?? {};
+      activeTab.value = isApproval ? Math.max(0, tabs.findIndex(isTabChanged)) : 0;
     },
   );
 

@@ -2,6 +2,7 @@ import { addressField, linePairs, type AddressKind, type AddressPart } from '@/c
 import { shownDay } from '@/controls/dates/dateValue';
 import { helpSearchDefaults, resolveCodes } from '@/controls/lookup/helpSearch';
 import { plainCodes } from '@/controls/lookup/records';
+import { fnEndAjax } from '@/core/office/backOffice';
 import { reportFault } from '@/core/office/loads';
 import { acGetDesc, codeOf, isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
@@ -27,9 +28,32 @@ const written: Partial<Record<FieldKind, (value: unknown) => string[]>> = {
 /** The profile writes everything as text. */
 const essence = (text: unknown) => String(meaningOf('text', text));
 
+const scripts = [/[\u0E00-\u0E7F]/, /[\u1000-\u109F]/];
+const scriptOf = (text: string) => scripts.findIndex(script => script.test(text));
+
+/** What a bank's name says beyond that it is one. */
+const bankWords = (name: string): string[] =>
+  name
+    .toLowerCase()
+    .replace(/\b(bank|public|company|limited|co|ltd|plc|pcl|of|the)\b|ธนาคาร|จำกัด|มหาชน/g, ' ')
+    .match(/[\p{L}\p{M}]+/gu) ?? [];
+
+/** Whether two names are surely those of two banks: one is often written short, in capitals or in the other language. */
+function areTwoBanks(one: string, other: string): boolean {
+  const [words, others] = [bankWords(one), bankWords(other)];
+  if (!words.length || !others.length || scriptOf(one) !== scriptOf(other)) return false;
+  if (scriptOf(one) < 0) return !words.some(word => others.includes(word));
+  // These scripts set no blanks between words.
+  const [text, otherText] = [words.join(''), others.join('')];
+  return !text.includes(otherText) && !otherText.includes(text);
+}
+
 /** Holds a request, which has only new values, against what stands today; nothing when that may not be seen. */
 export function compareWith(profile: Profile, record: OpenRecord) {
-  const account = profile.list('Payment')[0] ?? (profile.isVisible('PaymentMethod') ? {} : undefined);
+  const accounts = profile.list('Payment');
+  const isSameAccount = ({ PY30_AccountCode }: OpenRecord) =>
+    essence(PY30_AccountCode) === essence(record.PY30_AccountCode);
+  const account = accounts.find(isSameAccount) ?? accounts[0] ?? (profile.isVisible('PaymentMethod') ? {} : undefined);
   const today: OpenRecord = {
     ...profile.list('Information')[0],
     ...(account && { PY20_BankCode: account.PY20_BankDesc, PY30_AccountCode: account.PY30_AccountCode }),
@@ -37,18 +61,28 @@ export function compareWith(profile: Profile, record: OpenRecord) {
 
   if (!Object.keys(today).length) return undefined;
 
+  /** Whether the profile says what stands today in a field. */
+  const knows = ({ name }: FieldDescriptor) => name in today && today[name] !== '#HIDDEN';
+
   return {
+    knows,
+
     /** The value that a field is to replace, if it is another one; empty where there was none. */
-    formerOf({ name, kind }: FieldDescriptor): string | undefined {
+    formerOf(field: FieldDescriptor): string | undefined {
+      const { name, kind } = field;
       const now = written[kind]?.(record[name]) ?? [];
-      if (!now.length || !(name in today) || today[name] === '#HIDDEN') return undefined;
+      if (!now.length || !knows(field)) return undefined;
       const former = kind === 'date' ? shownDay(today[name]) : textOf(today[name]);
+      if (name === 'PY20_BankCode' && accounts.length)
+        return now.every(text => areTwoBanks(text, former)) ? former : undefined;
       return now.some(text => essence(text) === essence(former)) ? undefined : former;
     },
 
     /** The profile writes an address as one text, in one of its languages, mostly with the post code. */
     isOtherAddress(kind: AddressKind, title: string): boolean {
-      const row = profile.list('Addr').find(({ HR04_AddressTypeDesc }) => HR04_AddressTypeDesc === title);
+      const row = profile
+        .list('Addr')
+        .find(({ HR04_AddressTypeDesc }) => essence(HR04_AddressTypeDesc) === essence(title));
       if (!row) return false;
       const former = essence(row.HR04_AddressDetail);
       const partOf = (part: AddressPart) => essence(record[addressField(kind, part)]);
@@ -59,11 +93,19 @@ export function compareWith(profile: Profile, record: OpenRecord) {
   };
 }
 
-/** Lookups get their names as they are drawn. One that is compared before has to be named here. */
-export async function nameChoice(field: FieldDescriptor, record: OpenRecord, signal: AbortSignal): Promise<void> {
+async function nameChoice(field: FieldDescriptor, record: OpenRecord, signal: AbortSignal): Promise<void> {
   const codes = plainCodes(record[field.name]);
   if (!codes) return;
   const search = { ...helpSearchDefaults, ...fieldSettings(field, record) };
   const records = await resolveCodes(search, codes, signal).catch(failure => reportFault(failure, signal));
   if (records?.length) record[field.name] = JSON.stringify(records);
+}
+
+/**
+ * Lookups get their names as they are drawn, and are compared by them. Those of tabs that are not open yet follow here,
+ * behind all that the screen itself asks for.
+ */
+export async function nameChoices(fields: FieldDescriptor[], record: OpenRecord, signal: AbortSignal): Promise<void> {
+  await fnEndAjax();
+  await Promise.all(fields.map(field => nameChoice(field, record, signal)));
 }
