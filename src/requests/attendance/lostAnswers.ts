@@ -3,8 +3,18 @@ import type { Load } from '@/core/office/loads';
 import { isAnswerLost } from '@/core/screens/commandFailure';
 import { checkInternetAccess } from '@/core/screens/connection';
 import { onConnectionChange } from '@/device/network';
+import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
+
+/** For a request that goes without some of them. */
+export const uncheckedText = () =>
+  wording({
+    en: 'This could not be checked. Please look at it before you submit.',
+    th: 'ไม่สามารถตรวจสอบได้ กรุณาตรวจดูก่อนส่ง',
+    ms: 'Ini tidak dapat disemak. Sila lihat dahulu sebelum menghantar.',
+    my: 'ဤအချက်ကို စစ်ဆေး၍ မရပါ။ မပို့မီ ကြည့်ရှုပါ။',
+  });
 
 interface Questions {
   needed: readonly Load<unknown>[];

@@ -303,6 +303,19 @@ describe('when loads fail', () => {
     expect(screen.tempModel.value?.TEOTPayType).toBe(isStuck ? undefined : 'CDO');
   });
 
+  test('a new entry waits for the facts of its day: flexible hours are among them', async () => {
+    let mend = () => {};
+    const opens = () => ((mend = breakLine('effectiveDateFrom')), { effectiveDate: [monday] });
+    const { screen, loaded, buttons, posted } = await open(opens, 'lb0007');
+    expect([!!screen.failedLoad.value, buttons()]).toEqual([true, '']);
+    mend();
+    await screen.tryAgain();
+    await loaded();
+    screen.tempModel.value!.TERemark = 'Stock count';
+    await screen.btnCommand('SUB');
+    expect(posted()).toMatchObject({ IsFlexibleShift: true });
+  });
+
   test('overtime waits for its types, and takes the first once they come', async () => {
     let mend = () => {};
     const { screen, entry, enterOvertime } = await open(() => ((mend = breakLine('OTPayType')), {}));

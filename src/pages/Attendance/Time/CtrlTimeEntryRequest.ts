@@ -10,6 +10,7 @@ import { flagOf, listOf } from '@/core/values/replies';
 import { defaultReason } from '@/requests/attendance/configuration';
 import { pickDates } from '@/requests/attendance/dates';
 import type { AttendanceKind } from '@/requests/attendance/kind';
+import { useLostAnswers } from '@/requests/attendance/lostAnswers';
 import { useNotes } from '@/requests/attendance/notes';
 import { dataText } from '@/requests/attendance/record';
 import { useAttendanceScreen } from '@/requests/attendance/useAttendanceScreen';
@@ -54,9 +55,17 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
   /** The open tab; none on the summary. */
   const tab = ref<Tab>();
 
+  const lost = useLostAnswers({
+    needed: screen.transId ? [] : [screen.days],
+    others: () => [screen.configured, fetched],
+    // Once the form stands, days that come late would empty it.
+    isOver: () => fetched.state.value === 'ready',
+  });
+  const areDaysKnown = computed(() => screen.areDaysKnown.value && !lost.missing.value.length);
+
   const fetched = useFollowUp(
     () =>
-      screen.isConfigured.value && screen.areDaysKnown.value && empID.value && dates.value.DateFrom
+      screen.isConfigured.value && areDaysKnown.value && empID.value && dates.value.DateFrom
         ? { EmployeeID: empID.value, picked: listedDates(dates.value.MultiDates) }
         : null,
     async ({ EmployeeID, picked }, signal) => {
@@ -141,7 +150,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
       disableContent.value || isESSApproval || !fetched.data.value?.isFound || isLocked(standing.value, setup.value),
   );
 
-  const failedLoad = computed(() => [screen.configured, fetched].find(({ state }) => state.value === 'failed'));
+  const failedLoad = computed(() =>
+    [screen.configured, ...lost.missing.value, fetched].find(({ state }) => state.value === 'failed'),
+  );
   const isCounted = computed(() => !sums.TEAWTime.isPending.value && !sums.TEOTTime.isPending.value);
   const hasFooter = computed(() => isModeGet || !!failedLoad.value || hasCommands(standing.value));
   const buttons = computed(() => {
@@ -212,6 +223,8 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     modelHasChange,
     fetched,
     failedLoad,
+    isUnchecked: lost.isUnchecked,
+    tryAgain: lost.tryAgain,
     payTypes,
     sums,
     dataChangeType,
