@@ -21,13 +21,16 @@ export function holdRequests(ask: () => Promise<unknown>): void {
 
 function endDoubt(ask: () => Promise<unknown>): Promise<unknown> {
   settle = null;
-  settling = holdSignIn(ask())
+  // No sign-in waits for it: whose the last session was does not matter then.
+  const mine = ask()
     .catch(failure => {
       if (AppRoot.IsAuthen) settle ??= ask;
       throw failure;
     })
-    .finally(() => (settling = null));
-  return settling;
+    .finally(() => {
+      if (settling === mine) settling = null;
+    });
+  return (settling = mine);
 }
 
 const afterReaders = () => new Promise(resolve => setTimeout(resolve));

@@ -1,16 +1,15 @@
 import { AppRoot, addState, onUserReset, resetUser } from '@/AppRoot';
-import { mobileServices } from '@/device/platform';
 import { openWindow } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { post, type Fields, type PostOptions } from '../office/backOffice';
+import { post, type PostOptions } from '../office/backOffice';
 import { millisecondsNow } from '../office/commonFields';
 import { companyHandler } from './clientDetail';
 import { changeSetting } from './changeSetting';
 import { showCommandFailure } from '../screens/commandFailure';
 import { showConnectionFailure } from '../screens/connection';
-import { deviceId, getInfomationDevice } from '../known/deviceIdentity';
+import { getInfomationDevice } from '../known/deviceIdentity';
 import { isUpdateForced, popupUpdateVersion, showSystemMessage } from '../screens/dialogs';
 import { opensUnderRole, type MenuHierarchyReply } from '../known/menuAccess';
 import { goto, guardNavigation, onVisit } from '../screens/navigation';
@@ -22,6 +21,7 @@ import { getNotificationAmount } from './notificationCounts';
 import { loadRoleWidgets } from './roleWidgets';
 import { fetchMissingTexts } from '../office/serverTexts';
 import { getCookieValue } from './sessionCookies';
+import { sessionFields } from './sessionFields';
 import { checkAuthen, isSessionOver, startExpiryChecks } from './sessionChecks';
 import { openSignIn } from './signInLink';
 import { tellOtherTabs } from './otherTabs';
@@ -63,30 +63,6 @@ async function loadHierarchy(): Promise<void> {
   const fields = { Date: millisecondsNow(), EnableMyMenu: true };
   const reply = await post<MenuHierarchyReply>('K5/SysHandler/MobileMenuHierarchy.ashx', fields).catch(() => null);
   await Promise.all(hierarchyListeners.map(listener => listener(reply)));
-}
-
-async function sessionFields(fromLogin: boolean): Promise<Fields> {
-  const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([
-    getInfomationDevice(),
-    deviceId(),
-    mobileServices(),
-  ]);
-  return {
-    cmd: 'GetSecurityDetail',
-    mode: 'MB',
-    ...(fromLogin && { Action: 'MBLogin' }),
-    IsRemember: AppRoot.autoLogin,
-    ...((isGmsAvailable || isHmsAvailable) && { MobileService: isHmsAvailable ? 'HMS' : 'GMS' }),
-    Platform: device.platform,
-    OSVersion: device.version,
-    AppVersion: device.AppVersion,
-    Model: device.model,
-    UUID: uuid,
-    DeviceInfo: JSON.stringify(device),
-    NewVersion: AppRoot.NewVersionAvailable ? 'Y' : 'N',
-    MLang: AppRoot.IsLocal,
-    NotificationsTokenID: AppRoot.PushNotifications.token,
-  };
 }
 
 /** Tells a late answer that the user it was asked for has gone. */

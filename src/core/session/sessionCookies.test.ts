@@ -70,6 +70,17 @@ describe.each(silences)('a back office that is asked for its cookies and %s', (_
   });
 });
 
+test('a back office that takes its time with both questions keeps nobody from his work', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  office.switches.delay = 25_000;
+  doubtSession();
+  const answer = anything();
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect(await answer).toBeTruthy();
+});
+
 test('a sign-in that names no cookies leaves none', async () => {
   await connectOffice();
   await takeSessionCookies(null);

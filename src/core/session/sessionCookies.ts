@@ -10,6 +10,7 @@ import { showSystemMessage } from '../screens/dialogs';
 import type { SessionReply } from '../values/outcome';
 import { textOf, type Sent } from '../values/replies';
 import { companyHandler } from './clientDetail';
+import { sessionFields } from './sessionFields';
 import { openSignIn } from './signInLink';
 
 const sessionCookie = 'ASP.NET_SessionId';
@@ -47,15 +48,18 @@ export function doubtSession(): void {
       cookies => cookies || null,
       () => null,
     );
-    return refreshCookies(finding).catch(failure => {
+    return refreshCookies(finding, true).catch(failure => {
       // A back office that does not tell shall keep nobody from his work.
       if (failure instanceof RequestFailure && /transport|aborted/.test(failure.kind)) throw failure;
     });
   });
 }
 
-/** Where nobody tells the cookies (null), the back office still knows whose they are. */
-async function refreshCookies(finding: Promise<string | null>): Promise<void> {
+/**
+ * Where nobody tells the cookies (null), the back office still knows whose they are. A sign-in may also keep the id, so
+ * that in doubt (`mayBeTaken`) the same one proves nothing.
+ */
+async function refreshCookies(finding: Promise<string | null>, mayBeTaken = false): Promise<void> {
   const { fssid, UserID } = AppRoot;
   const office = environmentUrl();
   // A sign-in or a registration that came in between knows better.
@@ -63,7 +67,7 @@ async function refreshCookies(finding: Promise<string | null>): Promise<void> {
   const cookies = await finding;
   const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies ?? '')?.[1]!.trim();
   if (isOvertaken()) return;
-  if (UserID && (cookies === null || (found && found !== fssid))) {
+  if (UserID && (mayBeTaken || (found && found !== fssid))) {
     // The back office may have given its own user a new one.
     const owner = await ownerOf(found);
     if (isOvertaken()) return;
@@ -75,18 +79,25 @@ async function refreshCookies(finding: Promise<string | null>): Promise<void> {
   await addBalancerCookie();
 }
 
-const patience = 10_000;
-
-async function ownerOf(fssid = ''): Promise<string> {
-  const fields = { ...defaultFields(), cmd: 'GetSecurityDetail', mode: 'MB', fssid };
-  const options = { bare: true, aside: true, session: 'keeps', timeout: patience } as const;
+/** The user of a session, by default of the one that the cookies hold; empty when nobody has signed in there. */
+export async function ownerOf(fssid = '', timeout?: number): Promise<string> {
+  const fields = { ...defaultFields(), ...(await sessionFields(false)), fssid };
+  const options = { bare: true, aside: true, session: 'keeps', timeout } as const;
   const reply = await post<SessionReply<{ UserID?: Sent<string> }>>(companyHandler, fields, options);
   return textOf(reply?.data?.UserID);
 }
 
-/** A phone takes its own session back. A browser hides the cookie from pages: there the user has to sign in again. */
+/**
+ * A phone takes its own session back, unless that is the one that was taken. A browser hides the cookie from pages: there
+ * the user has to sign in again.
+ */
 async function refuseSession(owner: string): Promise<void> {
-  if (isPhone()) return writeCookie(environmentUrl(), sessionCookie, AppRoot.fssid);
+  if (isPhone()) {
+    const { fssid, UserID } = AppRoot;
+    await writeCookie(environmentUrl(), sessionCookie, fssid);
+    owner = await ownerOf(fssid);
+    if (owner === UserID) return;
+  }
   // One that is nobody's ends with the next request, as expired.
   if (!owner) return;
   await yieldSession();
@@ -97,12 +108,19 @@ async function refuseSession(owner: string): Promise<void> {
 export const yieldSession = () => openSignIn(() => showSystemMessage('I', somebodyElse()));
 
 const somebodyElse = () =>
-  wording({
-    en: 'Somebody else has signed in in this browser. Please sign in again.',
-    th: 'มีผู้ใช้อื่นเข้าสู่ระบบในเบราว์เซอร์นี้ กรุณาเข้าสู่ระบบอีกครั้ง',
-    ms: 'Orang lain telah log masuk dalam pelayar ini. Sila log masuk semula.',
-    my: 'ဤဘရောက်ဇာတွင် အခြားသူတစ်ဦး အကောင့်ဝင်ထားပါသည်။ ကျေးဇူးပြု၍ အကောင့်ပြန်ဝင်ပါ။',
-  });
+  isPhone()
+    ? wording({
+        en: 'Somebody else has signed in on this phone. Please sign in again.',
+        th: 'มีผู้ใช้อื่นเข้าสู่ระบบในโทรศัพท์เครื่องนี้ กรุณาเข้าสู่ระบบอีกครั้ง',
+        ms: 'Orang lain telah log masuk pada telefon ini. Sila log masuk semula.',
+        my: 'ဤဖုန်းတွင် အခြားသူတစ်ဦး အကောင့်ဝင်ထားပါသည်။ ကျေးဇူးပြု၍ အကောင့်ပြန်ဝင်ပါ။',
+      })
+    : wording({
+        en: 'Somebody else has signed in in this browser. Please sign in again.',
+        th: 'มีผู้ใช้อื่นเข้าสู่ระบบในเบราว์เซอร์นี้ กรุณาเข้าสู่ระบบอีกครั้ง',
+        ms: 'Orang lain telah log masuk dalam pelayar ini. Sila log masuk semula.',
+        my: 'ဤဘရောက်ဇာတွင် အခြားသူတစ်ဦး အကောင့်ဝင်ထားပါသည်။ ကျေးဇူးပြု၍ အကောင့်ပြန်ဝင်ပါ။',
+      });
 
 const currentCookies = (options?: PostOptions) => (canReadSession() ? readSessionCookie() : askSessionCookie(options));
 
@@ -113,7 +131,8 @@ async function readSessionCookie(): Promise<string> {
 
 async function askSessionCookie(options?: PostOptions): Promise<string> {
   const fields = { Date: millisecondsNow() };
-  const asking = { aside: true, timeout: patience, ...options };
+  // A sign-in waits for it, and the back office can be asked for the user without it.
+  const asking = { aside: true, timeout: 10_000, ...options };
   return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, asking))?.Value);
 }
 
