@@ -11,14 +11,15 @@ export function newTab(address: string): Window | null {
 }
 
 /** A tab of the browser. It tells nothing by itself: that the user has closed it shows when it is asked. */
-export function openTab(address: string, { closed }: WindowOptions): AppWindow {
+export function openTab(address: string, { closed, failed }: WindowOptions): AppWindow {
   const tab = newTab(address);
+  if (!tab) failed?.(true);
   const nothing = async () => undefined;
   return {
     run: nothing,
     post: nothing,
     async ask(name) {
-      if (!tab || tab.closed) closed?.();
+      if (tab?.closed) closed?.();
       return answerOf(tab, name);
     },
     show: nothing,

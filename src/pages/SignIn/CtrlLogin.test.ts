@@ -7,10 +7,12 @@ import { goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { showLanguage } from '@/core/session/language';
+import { ownerOf } from '@/core/session/sessionCookies';
 import { checkVersion } from '@/core/session/version';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
 import type { Handler } from '@sandbox/handler';
-import { connectOffice } from '../../../tests/unit/office';
-import { said, stateShown, visit } from '../../../tests/unit/screens';
+import { connectOffice, type Office } from '../../../tests/unit/office';
+import { readDialog, said, stateShown, visit } from '../../../tests/unit/screens';
 import { CtrlLogin, type LoginParams } from './CtrlLogin';
 
 const signIn = 'K5/welcome.aspx';
@@ -37,6 +39,88 @@ async function signInAs(user: string, password = 'lantern') {
   return login;
 }
 
+/** The company's sign-on page, where a user signs in, or none whose token would be taken. Some browsers open no second tab. */
+function followSignOn(office: Office, user: string, { opensAgain = true, hasToken = true } = {}) {
+  office.switches.goesByCookie = true;
+  office.answer('Sso.aspx', call => {
+    if (user) call.session.entering = { user: office.company.user(user)!, gates: [] };
+    return '';
+  });
+  // The cookies alone hold the session.
+  office.answer(signIn, () => '<!DOCTYPE html>');
+  const opened = vi.fn();
+  vi.stubGlobal('open', () => {
+    opened();
+    if (opened.mock.calls.length === 2 && !opensAgain) return null;
+    let isSignedIn = false;
+    const page = {
+      closed: false,
+      close: vi.fn(),
+      async TryLogin() {
+        // Nobody has signed in the moment that the page opens.
+        if (!isSignedIn) return void (isSignedIn = true);
+        if (!hasToken) return void (page.closed = true);
+        await fetch(`${office.address}Sso.aspx`);
+        return 'token';
+      },
+    };
+    return page;
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  return opened;
+}
+
+const logOuts = (office: Office) =>
+  office.sent('K5/syshandler/MMhandler.ashx').filter(call => call.field('cmd') === 'MBLogout').length;
+
+/** Whom the browser's other tabs have at work. */
+async function openBeside(user: string) {
+  const office = await connectOffice({ signedInAs: user || undefined });
+  await goto('goMaintenance');
+  await goto('goLogin');
+  return office;
+}
+
+test.each([
+  { before: 'nobody', former: '', user: 'employee', windows: 1 },
+  { before: 'somebody else', former: 'manager', user: 'employee', windows: 1 },
+  { before: 'he himself', former: 'employee', user: 'employee', windows: 2 },
+])('who signs on where $before was signed in gets in', async ({ former, user, windows }) => {
+  const office = await openBeside(former);
+  const opened = followSignOn(office, user);
+  await openScreen().SSO();
+  expect([stateShown(), AppRoot.UserID, said()]).toEqual(['goTabMenu.goHome', user, []]);
+  expect(opened).toHaveBeenCalledTimes(windows);
+});
+
+test('a refused token lets nobody in as whoever was there before', async () => {
+  const office = await openBeside('employee');
+  followSignOn(office, '');
+  await openScreen().SSO();
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/sign in again/)]));
+  expect([stateShown(), AppRoot.IsAuthen]).toEqual(['goLogin', false]);
+});
+
+test('who comes back is asked for a tap where his browser opens no second tab by itself', async () => {
+  const office = await openBeside('employee');
+  followSignOn(office, 'employee', { opensAgain: false });
+  const entering = openScreen().SSO();
+  await readDialog('once more', 1);
+  await entering;
+  expect(stateShown()).toBe('goTabMenu.goHome');
+});
+
+test('a sign-on page that is closed, or does not open, takes the session from no other tab', async () => {
+  const office = await openBeside('employee');
+  const opened = followSignOn(office, 'employee', { hasToken: false });
+  await openScreen().SSO();
+  expect(opened).toHaveBeenCalledOnce();
+  vi.stubGlobal('open', () => null);
+  void openScreen().SSO();
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(/cannot be opened/)]));
+  expect([logOuts(office), await ownerOf()]).toEqual([0, 'employee']);
+});
+
 test.each<[string, Handler | null, RegExp]>([
   [
     'a record',
@@ -44,37 +128,21 @@ test.each<[string, Handler | null, RegExp]>([
     /^No such user$/,
   ],
   ['the sign-in page', null, /sign in again/],
-])('a token that is refused by %s lets nobody in as whoever was there before', async (_, answer, says) => {
-  const office = await connectOffice({ signedInAs: 'manager' });
-  await goto('goMaintenance');
-  await goto('goLogin');
+  ['the sign-in page, where no session ends', null, /went wrong/],
+])('on a phone a token that is refused by %s lets nobody in as whoever was there before', async (by, answer, says) => {
+  startSimulatedPhone('android');
+  onTestFinished(() => {
+    for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+  });
+  const office = await openBeside('manager');
   if (answer) office.answer(signIn, answer);
+  const line = globalThis.fetch;
+  if (by.endsWith('ends'))
+    globalThis.fetch = async (address, init) =>
+      String(init?.body).includes('MBLogout') ? new Response('', { status: 500 }) : line(address, init);
   openScreen({ sessionId: 'used' });
   await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
   expect([stateShown(), AppRoot.IsAuthen]).toEqual(['goLogin', false]);
-});
-
-test('the session that the sign-on page opens under our cookie lives on, that of the user before does not', async () => {
-  const office = await connectOffice({ signedInAs: 'manager' });
-  await goto('goMaintenance');
-  await goto('goLogin');
-  office.switches.goesByCookie = true;
-  office.answer('Sso.aspx', call => {
-    call.session.entering ??= { user: office.company.user('employee')!, gates: [] };
-    return '';
-  });
-  office.answer(signIn, () => '<!DOCTYPE html>');
-  const answers = [
-    () => null,
-    async () => {
-      await fetch('http://office.test/office/Sso.aspx');
-      return 'token';
-    },
-  ];
-  vi.stubGlobal('open', () => ({ close: vi.fn(), TryLogin: () => answers.shift()!() }));
-  onTestFinished(() => void vi.unstubAllGlobals());
-  await openScreen().SSO();
-  expect([stateShown(), AppRoot.UserID, said()]).toEqual(['goTabMenu.goHome', 'employee', []]);
 });
 
 const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { PasscodeRefusal } from '@/controls/passcode/options';
 import { refreshClientDetail } from '@/core/session/clientDetail';
-import { showSystemMessage } from '@/core/screens/dialogs';
+import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { changeLanguage, languageFor } from '@/core/session/language';
 import { goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
@@ -17,12 +17,21 @@ import { askSignOnToken, hasSignOnPage, showSignOnFailure, signOnAddress } from 
 import { isPhone } from '@/device/platform';
 import { openSystemBrowser } from '@/device/windows';
 import { resourceText } from '@/texts';
-import { endFormerSession, isCodeRight, validationSSO } from './admission';
+import { wording } from '@/texts/wording';
+import { formerUser, isCodeRight, validationSSO } from './admission';
 import { fnCheckBackgroundLogin } from './background';
 import { showCredentials, type SignInResult } from './credentials';
 
 /** A phone that cannot read its settings offers the other roads. */
 const readRow = (key: 'MainUser' | 'PasscodeDisabled') => fnSQLExecute.get(key).catch(() => null);
+
+const onceMore = () =>
+  wording({
+    en: 'Please open the sign-on page once more.',
+    th: 'กรุณาเปิดหน้าลงชื่อเข้าใช้อีกครั้ง',
+    ms: 'Sila buka halaman daftar masuk sekali lagi.',
+    my: 'အကောင့်ဝင်ရန် စာမျက်နှာကို ထပ်ဖွင့်ပါ။',
+  });
 
 type LoginStep = 'roads' | 'password' | 'code';
 
@@ -151,21 +160,25 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     });
   }
 
-  async function SSO(): Promise<void> {
-    const address = signOnAddress(model.userID);
+  /** `noWindow` runs where none opens: a browser may want a tap for it. */
+  async function signOn(former: Promise<string | null>, noWindow: () => unknown): Promise<void> {
+    const token = await askSignOnToken(signOnAddress(model.userID), leaving.signal).catch(noWindow);
+    if (typeof token !== 'string' || (await whileLoading(async () => validationSSO(token, await former)))) return;
+    const nobody = Promise.resolve('');
+    await signOn(nobody, async () => {
+      const action = resourceText('SingleSignOn');
+      if (await confirm(onceMore(), { title: action, ok: action })) await signOn(nobody, showSignOnFailure);
+    });
+  }
+
+  async function SSO(noWindow: () => unknown = showSignOnFailure): Promise<void> {
     const comesBackByLink = AppRoot.ClientDetail?.isDeepLinkEnable;
     if (isPhone() && comesBackByLink) {
       expectSignOnLink();
-      await openSystemBrowser(withQuery(address, `isDeepLink=${comesBackByLink}`));
-      return;
+      await openSystemBrowser(withQuery(signOnAddress(model.userID), `isDeepLink=${comesBackByLink}`));
+    } else {
+      await signOn(formerUser(), noWindow);
     }
-    // Not later: the page may sign its user in under the cookie that it finds.
-    const isFormerEnded = endFormerSession().then(
-      () => true,
-      () => false,
-    );
-    const token = await askSignOnToken(address, leaving.signal).catch(showSignOnFailure);
-    if (token) await whileLoading(async () => validationSSO(token, await isFormerEnded));
   }
 
   async function findPasscodeOwner(): Promise<void> {
@@ -184,7 +197,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     if (token) {
       const handedOver = token;
       token = '';
-      await whileLoading(validationSSO(handedOver));
+      if (!(await whileLoading(async () => validationSSO(handedOver, await formerUser())))) await SSO();
       return;
     }
     void renewal.then(isRenewed => (isRenewed ? fnCheckBackgroundLogin() : undefined));
@@ -198,7 +211,10 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     const isBusy = rootModel.step !== 'roads' || openPopups.some(({ kind }) => kind === 'sheet');
     if (leaving.signal.aborted || isBusy) return;
     if (rootModel.enablePasscode) await callPasscodeModal();
-    else if (hasSSO.value && AppRoot.ClientDetail?.AutoSSOLogin && !AppRoot.isMobileLogout) await SSO();
+    else if (hasSSO.value && AppRoot.ClientDetail?.AutoSSOLogin && !AppRoot.isMobileLogout) {
+      // Where a browser opens no tab by itself, the button is there.
+      await SSO(isPhone() ? undefined : () => undefined);
+    }
   }
   onScopeDispose(onReadyLogin(() => void start()));
 
@@ -224,7 +240,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     validationLogin,
     callPasscodeModal,
     verify2fa,
-    SSO,
+    SSO: () => SSO(),
     btnBack,
     chooseLanguage: (culture: string) => whileLoading(changeLanguage(culture)),
   };

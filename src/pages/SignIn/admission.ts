@@ -4,6 +4,7 @@ import { showConnectionFailure } from '@/core/screens/connection';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { goto } from '@/core/screens/navigation';
 import { endSession, getSecurityDetailPath } from '@/core/session/session';
+import { ownerOf } from '@/core/session/sessionCookies';
 import { readJson } from '@/core/values/values';
 import { flagOf, type Sent } from '@/core/values/replies';
 import { isPhone } from '@/device/platform';
@@ -35,28 +36,44 @@ interface HandOver {
   msg?: string;
 }
 
-/** Ends the session of whoever was here before: where a token is refused, he would be let in. */
-export async function endFormerSession(): Promise<void> {
-  await endSession({ timeout: 10_000 }).catch(failure => {
-    if (failure.kind === 'transport') throw failure;
-  });
+const patience = 10_000;
+
+/** False also where nobody was signed in: some back offices refuse that. */
+const endsSession = async () => flagOf((await endSession({ timeout: patience }).catch(() => null))?.IsSuccess);
+
+/**
+ * Who is still signed in when a sign-on begins, and would be let in where its token is refused; null when nobody can tell.
+ * A phone ends his session. All tabs of a browser share it, and somebody may be at work in another one.
+ */
+export async function formerUser(): Promise<string | null> {
+  if (isPhone() && (await endsSession())) return '';
+  // Some back offices answer a stranger with a page.
+  return ownerOf('', patience).catch(({ kind, status }) => (kind === 'reply' || status === 401 ? '' : null));
 }
 
-/** Hands the token of the company's sign-on page over for a session. */
-export async function validationSSO(token: string, isFormerEnded = false): Promise<void> {
-  let page: string;
+/**
+ * Hands the token of the company's sign-on page over for a session. False when only another sign-on can tell whether the
+ * `former` user has come back, or the token was refused: his session is then over.
+ */
+export async function validationSSO(token: string, former: string | null): Promise<boolean> {
   try {
-    if (!isFormerEnded) await endFormerSession();
-    page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, session: 'opens' });
+    const page = await post<string>('K5/Welcome.aspx', { ReSession: token }, { raw: true, session: 'opens' });
+    const record: HandOver | undefined = readJson(page.split('<!DOCTYPE')[0]);
+    if (record?.fssid) AppRoot.fssid = record.fssid;
+    AppRoot.signedInAs = '';
+    if (flagOf(record?.is_error)) {
+      void showSystemMessage('E', record?.msg || resourceText('FailedToConnect'));
+    } else if (record?.mfa_type === 'Q&A') {
+      await goto('goMultipleFactorAuthentication');
+    } else {
+      // Without an id the cookies alone may hold the session.
+      const owner = record?.fssid || former === '' ? '' : await ownerOf();
+      if (!owner || owner !== (former ?? owner)) await getSecurityDetailPath(true);
+      else if (await endsSession()) return false;
+      else void showConnectionFailure();
+    }
   } catch (failure) {
     void showConnectionFailure(failure);
-    return;
   }
-  const record: HandOver | undefined = readJson(page.split('<!DOCTYPE')[0]);
-  if (record?.fssid) AppRoot.fssid = record.fssid;
-  AppRoot.signedInAs = '';
-  if (flagOf(record?.is_error)) void showSystemMessage('E', record?.msg || resourceText('FailedToConnect'));
-  else if (record?.mfa_type === 'Q&A') await goto('goMultipleFactorAuthentication');
-  // Without a record the cookies alone may hold the session: the next question tells.
-  else await getSecurityDetailPath(true);
+  return true;
 }
