@@ -172,6 +172,23 @@ test('a form is left only with leave, and the message waits', async () => {
   await vi.waitFor(() => expect(screen()).toBe('listnotification'));
 });
 
+test.each(['goMaintenance', 'goOfflineMode'] as const)(
+  'a message tapped at %s waits for the next sign-in',
+  async notice => {
+    await connectOffice({ signedInAs: 'employee' });
+    AppRoot.isCheckConsented = true;
+    await goto(notice);
+    phone.receivePush({ gotoPage: 'MYREQUEST', UserID: 'employee' }, true);
+    await new Promise(resolve => setTimeout(resolve, 50));
+    expect(screen()).toBe(notice);
+    await goto('goLogin');
+    await connectOffice({ signedInAs: 'employee' });
+    AppRoot.isCheckConsented = true;
+    await fnCheckAutoRedirectMsgReceived();
+    expect(screen()).toBe('listnotification');
+  },
+);
+
 test('a tapped message waits until the consents are settled', async () => {
   await connectOffice({ signedInAs: 'employee' });
   const tap = () => phone.receivePush({ UserID: 'employee', gotoPage: 'MYREQUEST' }, true);
@@ -182,5 +199,17 @@ test('a tapped message waits until the consents are settled', async () => {
   await fnCheckAutoRedirectMsgReceived();
   expect(screen()).toBe('goConsentPolicy');
   AppRoot.isCheckConsented = true;
+  await vi.waitFor(() => expect(screen()).toBe('listnotification'));
+});
+
+test('a message that has waited for the consents asks before it takes the user from a form', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  phone.receivePush({ UserID: 'employee', gotoPage: 'MYREQUEST' }, true);
+  await vi.waitFor(() => expect(screen()).toBe('goHome'));
+  await goto('goTabMenu.offsiteWork');
+  AppRoot.isCheckConsented = true;
+  await vi.waitFor(() => expect(openDialogs).toHaveLength(1));
+  expect(screen()).toBe('offsiteWork');
+  openDialogs[0]!.settle(1);
   await vi.waitFor(() => expect(screen()).toBe('listnotification'));
 });

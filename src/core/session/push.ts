@@ -89,15 +89,19 @@ let isHeldBack = false;
 
 watch(
   () => AppRoot.isCheckConsented,
-  isSettled => {
-    if (isSettled && isHeldBack) void fnCheckAutoRedirectMsgReceived();
+  async isSettled => {
+    const isNext = isSettled && isHeldBack;
     isHeldBack = false;
+    if (isNext && (await mayLeave())) await fnCheckAutoRedirectMsgReceived();
   },
 );
 
+/** A notice of maintenance stands in place of the app: behind it nobody would check the session. */
+const isOpen = () => AppRoot.IsAuthen && !isAt('goMaintenance', 'goOfflineMode');
+
 /** Where a sign-in ends: at the screen that a waiting message names, else at home. */
 export async function fnCheckAutoRedirectMsgReceived(): Promise<void> {
-  if (!AppRoot.IsAuthen) return;
+  if (!isOpen()) return;
   const counting = getNotificationAmount();
   if (!waiting || !AppRoot.isCheckConsented) {
     isHeldBack = !!waiting;
@@ -106,7 +110,7 @@ export async function fnCheckAutoRedirectMsgReceived(): Promise<void> {
   }
   await counting;
   // Signed out meanwhile: the message waits on.
-  if (!AppRoot.IsAuthen) return;
+  if (!isOpen()) return;
   const message = takeMessage();
   // On a broken line, the last counts will do.
   if (message) await goto(AppRoot.notificationAmountValue === null ? home : screenOf(message));

@@ -42,17 +42,29 @@ describe('behind the consents, the widgets start', () => {
     await vi.waitFor(() => expect(home.isStarted.value).toBe(true));
   });
 
-  test('but home that is left before the answer has checked nothing, and still asks for the settings', async () => {
+  test('also where home was left before the answer: consents open once the user leaves what he is at', async () => {
     const { open, leave } = await openHome({ signedInAs: 'consent' });
-    const home = open();
+    open();
+    await goto('goTabMenu.leave');
     leave();
     await new Promise(resolve => setTimeout(resolve, 50));
-    expect([home.isStarted.value, AppRoot.isCheckConsented, current.value?.state.name]).toEqual([
-      false,
-      false,
-      'goTabMenu.goHome',
-    ]);
+    expect([current.value?.state.name, AppRoot.isCheckConsented]).toEqual(['goTabMenu.leave', false]);
     await vi.waitFor(() => expect(AppRoot.isNotEncrypt).toBe(true));
+    await goto('goTabMenu.goAbout');
+    await vi.waitFor(() => expect(current.value?.state.name).toBe('goConsentPolicy'));
+    expect(current.value?.params.params?.lstConsentPolicy).toHaveLength(2);
+  });
+
+  test('but they do not outlive the session, and the next one asks anew', async () => {
+    const { office, open } = await openHome({ signedInAs: 'consent' });
+    open();
+    await goto('goTabMenu.goAbout');
+    await vi.waitFor(() => expect(office.sent(consents)).toHaveLength(1));
+    await goto('goLogin');
+    await new Promise(resolve => setTimeout(resolve, 50));
+    expect(current.value?.state.name).toBe('goLogin');
+    const next = await openHome({ signedInAs: 'employee' });
+    await vi.waitFor(() => expect(next.open().isStarted.value).toBe(true));
   });
 });
 

@@ -1,7 +1,7 @@
-import { computed, onScopeDispose, ref } from 'vue';
+import { computed, watch } from 'vue';
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
-import { goto } from '@/core/screens/navigation';
+import { current, goto, isAt } from '@/core/screens/navigation';
 import { isWidgetShown } from '@/core/session/roleWidgets';
 import { refreshSessionSettings } from '@/core/session/sessionSettings';
 import type { StateParams } from '@/core/screens/states';
@@ -17,47 +17,58 @@ async function remind(): Promise<void> {
   await showAlertHasTimeClockOffline();
 }
 
+/** The question of this sign-in, until its answer is settled. Home may be left before, as most people do on a slow line. */
+let asking: AbortController | null = null;
+onUserReset(() => {
+  asking?.abort();
+  asking = null;
+});
+
+const nextScreen = () =>
+  new Promise<void>(resolve => {
+    const stop = watch(current, visit => {
+      if (!visit?.state.inFrame && AppRoot.IsAuthen) return;
+      stop();
+      resolve();
+    });
+  });
+
+async function checkConsents(): Promise<void> {
+  if (asking) return;
+  const { signal } = (asking = new AbortController());
+  const path = `K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`;
+  const options = { signal, aside: true, session: 'keeps' } as const;
+  const lstConsentPolicy = await post<unknown>(path, { Mode: 'GetConsent' }, options).catch(() => null);
+  if (Array.isArray(lstConsentPolicy) && lstConsentPolicy.length) {
+    // Elsewhere something may have been entered: they wait until the user goes on by himself.
+    if (!isAt('goTabMenu.goHome')) await nextScreen();
+    if (!signal.aborted) await goto('goConsentPolicy', { params: { lstConsentPolicy } });
+  } else if (!signal.aborted) {
+    AppRoot.isCheckConsented = true;
+  }
+  if (!signal.aborted) asking = null;
+}
+
 export function CtrlHome({ params }: StateParams = {}) {
   // Whoever has come this far may be signed in by the company's sign-on page again.
   AppRoot.isMobileLogout = false;
   if (params?.isCheckConsented) AppRoot.isCheckConsented = true;
 
-  const leaving = new AbortController();
-  onScopeDispose(() => leaving.abort());
-
   /** Behind the consents: the widgets may load. */
-  const isStarted = ref(false);
+  const isStarted = computed(() => AppRoot.isCheckConsented);
 
-  function startHomeWidgets(): void {
-    isStarted.value = true;
-    refreshSessionSettings();
-    clearTimeout(reminder);
-    reminder = setTimeout(() => void remind().catch(() => undefined), reminderDelay);
-  }
-
-  async function checkConsents(): Promise<void> {
-    const { signal } = leaving;
-    const asked = post<unknown>(
-      `K5/SysView/ConsentHandler.ashx?Date=${Date.now()}`,
-      { Mode: 'GetConsent' },
-      { signal },
-    );
-    const lstConsentPolicy = await asked.catch(() => null);
-    // Left before the answer, home has checked nothing. The screens that the user went to need the settings all the same.
-    if (signal.aborted) {
-      if (AppRoot.IsAuthen) refreshSessionSettings();
-      return;
-    }
-    if (Array.isArray(lstConsentPolicy) && lstConsentPolicy.length) {
-      await goto('goConsentPolicy', { params: { lstConsentPolicy } });
-      return;
-    }
-    AppRoot.isCheckConsented = true;
-    startHomeWidgets();
-  }
-
-  if (AppRoot.isCheckConsented) startHomeWidgets();
-  else void checkConsents();
+  if (!isStarted.value) void checkConsents();
+  // Other screens need them, also while the consents are asked for.
+  refreshSessionSettings();
+  watch(
+    isStarted,
+    () => {
+      if (!isStarted.value) return;
+      clearTimeout(reminder);
+      reminder = setTimeout(() => void remind().catch(() => undefined), reminderDelay);
+    },
+    { immediate: true },
+  );
 
   return {
     isStarted,
