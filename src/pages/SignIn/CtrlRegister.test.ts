@@ -65,6 +65,14 @@ test.each([
   'The portal (https://office.test/office)',
   'Please register. office.test/office',
   'https://office.test/office/PSECUR/Main.aspx?menu=1',
+  'https://https://office.test/office/',
+  'https//:office.test/office/',
+  'https;//office.test/office/',
+  'https://office.test /office/',
+  'https://office.test/office/ได้เลยครับ',
+  'office.test/officeนะคะ',
+  'https://office.test/office…',
+  '*https://office.test/office*',
 ])('%s is the address of the back office', async written => {
   await connectOffice({ registered: false });
   const { model, validationRegister } = CtrlRegister();

@@ -28,7 +28,10 @@ const addressIn = ({ EnvironmentURL }: RegistrationQrPayload) =>
 const openPage = /\/((K5|P?SECUR)\/)?[^/]+\.(aspx|html?)$/i;
 
 /** An address with its beginning, also right behind a word or a bracket. */
-const begun = /(?:^|[^\w./-])(https?[:/]+[^:/].*)/i;
+const begun = /(?:^|[^\w./-])(https?[:;/]+[^:;/].*)/i;
+
+/** What follows right behind an address in Latin letters: Thai is written without blanks. A name may be Thai as a whole. */
+const otherScript = /^(\w+:\/\/.*?[\w/])[^\0-\u024f].*$/;
 
 /**
  * The address alone, of what was pasted from a mail or a browser, and with a whole beginning: nobody types that on a phone,
@@ -39,15 +42,17 @@ function wholeAddress(given: string): string {
   const words = given
     .replace(/\p{Cf}/gu, '')
     .replaceAll('\\', '/')
+    .replace(/\s+\//g, '/')
     .split(/[\s<>()"'“”‘’«»]+/);
   const written =
     words.map(word => begun.exec(word)?.[1]).find(Boolean) ?? words.find(word => /[./]\w/.test(word)) ?? given.trim();
-  const address = written
-    .replace(/^(https?)(:\/*|\/+)/i, '$1://')
+  const address = written.replace(/^(?:https?[:;/]+)*(https?)[:;/]+/i, '$1://');
+  const whole = !address || address.startsWith('/') || address.includes('://') ? address : `https://${address}`;
+  return whole
     .replace(/[?#].*$/, '')
-    .replace(/[.,;:!)\]]+$/, '')
+    .replace(otherScript, '$1')
+    .replace(/[.,;:!*…)\]]+$/, '')
     .replace(openPage, '/');
-  return !address || address.startsWith('/') || address.includes('://') ? address : `https://${address}`;
 }
 
 /** Back closes the camera's view and nothing below it. */
