@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AppRoot } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
 import { connectOffice } from '../../../tests/unit/office';
@@ -41,6 +41,16 @@ test.each([
   expect(AppRoot.Lang).toBe('en-US');
   expect(builtInText('Language')).toBe(before);
   expect(openDialogs[0]?.content).toMatchObject({ level: 'E', lines: [text] });
+});
+
+test('the choice among the preferences waits as long as other commands', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  office.switches.delay = 30_000;
+  const choosing = changeLanguage('th-TH');
+  await vi.advanceTimersByTimeAsync(31_000);
+  expect([await choosing, AppRoot.Lang]).toEqual([true, 'th-TH']);
 });
 
 test("the company's wording survives a failed request, and the latest answer counts", async () => {

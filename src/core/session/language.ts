@@ -25,7 +25,7 @@ export async function chooseLanguage(culture: string): Promise<void> {
 export async function tellLanguage(culture: string): Promise<SessionReply> {
   const fields = { cmd: 'SetLang', IsLocal: culture === AppRoot.LocalLanguageKey ? 1 : 0, UUID: await deviceId() };
   // A sign-in waits for it.
-  return post('K5/syshandler/MMShandler.ashx', fields, { timeout: 10_000 });
+  return post('K5/syshandler/MMShandler.ashx', fields, { timeout: AppRoot.IsAuthen ? undefined : 10_000 });
 }
 
 const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };

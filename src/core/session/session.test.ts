@@ -156,6 +156,7 @@ test.each<[string, Handler | null, RegExp]>([
 test.each<[string, Handler, Handler?]>([
   ['refuses him', () => new Response('', { status: 401 })],
   ['refuses him everything', () => new Response('', { status: 401 }), () => new Response('', { status: 401 })],
+  ['forbids him everything', () => new Response('', { status: 403 }), () => new Response('', { status: 403 })],
   ['says that his session is over', () => ({ data: { cmd: 'err', msg: 'Session expired' } })],
 ])('who was shut out can leave his phone all the same, when the back office %s', async (_, answer, validity) => {
   const office = await connectOffice({ signedInAs: 'employee' });

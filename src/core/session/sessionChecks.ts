@@ -47,8 +47,11 @@ async function askExpired(method: ExpiryMethod): Promise<boolean> {
   return flagOf(reply?.IsExpired) && AppRoot.fssid === session;
 }
 
-/** Whether the back office says so: when it cannot be asked, the session may go on. */
-export const isSessionOver = () => askExpired('SlideExpired').catch(() => false);
+/**
+ * For who signs out: when the back office cannot be asked, the session may go on. It may refuse even the question with 403,
+ * which elsewhere proves nothing, since a firewall says the same to a phone outside.
+ */
+export const isSessionOver = () => askExpired('SlideExpired').catch(failure => failure.status === 403);
 
 async function endExpired(method: ExpiryMethod): Promise<boolean> {
   if (!(await askExpired(method))) return true;

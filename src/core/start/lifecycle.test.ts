@@ -86,6 +86,7 @@ test.each([
 
   await checkPermission('camera');
   phone.pause();
+  phone.resume();
   await settled();
   expect(stateShown()).toBe('goTabMenu.goPayslip');
 
@@ -97,6 +98,17 @@ test.each([
   const cleared = await vi.waitUntil(() => office.sent('K5/SysHandler/MobilePaySlip.ashx')[0]);
   expect(cleared.request.method).toBe('GET');
   expect([cleared.field('mode'), cleared.field('fssid')]).toEqual(['ClearSession2ndPassword', AppRoot.fssid]);
+});
+
+test('who lays his phone aside right after a question of it finds his payslip locked a minute later', async () => {
+  await connectOffice({ signedInAs: 'employee' });
+  await goto('goTabMenu.goPayslip');
+  await checkPermission('camera');
+  vi.useFakeTimers({ toFake: ['Date'] });
+  phone.pause();
+  vi.setSystemTime(Date.now() + 60_000);
+  phone.resume();
+  await vi.waitFor(() => expect(stateShown()).toBe('goTabMenu.goLoginPassword2'));
 });
 
 test.each([

@@ -27,13 +27,16 @@ declare module '@/AppRoot' {
 addState({ keyboardHeight: 0 });
 
 const pausedKey = 'pauseTimestamp';
-const hour = 3_600_000;
+const minute = 60_000;
+const hour = 60 * minute;
 
 let uncover: (() => void) | null = null;
 
+const notePause = () => localStorage.setItem(pausedKey, String(Date.now()));
+
 /** The phone's list of open apps shall show no sign-in form. */
 function coverSignIn(): void {
-  localStorage.setItem(pausedKey, String(Date.now()));
+  notePause();
   if (!uncover) void whileSplash(new Promise<void>(resolve => (uncover = resolve)));
 }
 
@@ -50,13 +53,16 @@ function lockDocuments(): void {
 function onAppPause(): void {
   const state = current.value?.state;
   if (state?.signIn) coverSignIn();
-  else if (state?.secondPassword && !isPermissionAsked()) lockDocuments();
+  else if (state?.secondPassword) (isPermissionAsked() ? notePause : lockDocuments)();
 }
 
 function onAppResume(): void {
   const away = Date.now() - (Number(localStorage.getItem(pausedKey)) || Date.now());
   localStorage.setItem(pausedKey, '0');
-  if (away >= hour && current.value?.state.signIn) restartApplication();
+  const state = current.value?.state;
+  if (away >= hour && state?.signIn) restartApplication();
+  // The phone's question has only hidden that the user was leaving.
+  else if (away >= minute && state?.secondPassword) lockDocuments();
   uncover?.();
   uncover = null;
 }
