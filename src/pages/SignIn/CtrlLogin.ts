@@ -27,10 +27,10 @@ const readRow = (key: 'MainUser' | 'PasscodeDisabled') => fnSQLExecute.get(key).
 
 const onceMore = () =>
   wording({
-    en: 'Please open the sign-on page once more.',
-    th: 'กรุณาเปิดหน้าลงชื่อเข้าใช้อีกครั้ง',
-    ms: 'Sila buka halaman daftar masuk sekali lagi.',
-    my: 'အကောင့်ဝင်ရန် စာမျက်နှာကို ထပ်ဖွင့်ပါ။',
+    en: 'Please sign on once more.',
+    th: 'กรุณาลงชื่อเข้าใช้อีกครั้ง',
+    ms: 'Sila daftar masuk sekali lagi.',
+    my: 'ကျေးဇူးပြု၍ အကောင့်ထပ်ဝင်ပါ။',
   });
 
 type LoginStep = 'roads' | 'password' | 'code';
