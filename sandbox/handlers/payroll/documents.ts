@@ -1,6 +1,7 @@
 import type { Employee } from '../../company';
-import { thisYear } from '../../company/days';
-import type { Words } from '../../company/requests';
+import { shownDay, thisYear } from '../../company/days';
+import { documentTypes } from '../../company/helpLists/documents';
+import { isApproved, requestStore, type Words } from '../../company/requests';
 import { byMode, type Call, type Handlers } from '../../handler';
 import {
   endSession,
@@ -21,31 +22,50 @@ interface ReportKind {
   ages: number[];
 }
 
+/** Of what everybody had asked for before there was an app. */
+const earlier: Record<string, number[]> = { SALARY: [0, 1], WORK: [0] };
+
+const requested = Object.fromEntries(
+  documentTypes.map(({ code, nameI, nameL }): [string, ReportKind] => [
+    `DOCUMENT ${code}`,
+    { name: [nameI, nameL], isProtected: code === 'SALARY', ages: earlier[code] ?? [] },
+  ]),
+);
+
 /** By `SubType`, and for requested documents by "DOCUMENT" and their type. */
 const kinds: Record<string, ReportKind> = {
-  'YearEnd': { name: ['Form 50', 'แบบ 50'], isProtected: true, ages: [1, 2, 3] },
-  'PFStatement': { name: ['Fund statement', 'ใบแจ้งยอดกองทุน'], isProtected: true, ages: [0, 1] },
-  'BenefitSheet': { name: ['Benefit sheet', 'ใบสรุปสวัสดิการ'], isProtected: false, ages: [0] },
-  'DOCUMENT SALARY': { name: ['Salary certificate', 'หนังสือรับรองเงินเดือน'], isProtected: true, ages: [0, 1] },
-  'DOCUMENT WORK': { name: ['Certificate of employment', 'หนังสือรับรองการทำงาน'], isProtected: false, ages: [0] },
-  'DOCUMENT VISA': { name: ['Letter for a visa', 'หนังสือรับรองขอวีซ่า'], isProtected: false, ages: [] },
-  'Contract': { name: ['Employment contract', 'สัญญาจ้างงาน'], isProtected: true, ages: [1] },
+  ...requested,
+  YearEnd: { name: ['Form 50', 'แบบ 50'], isProtected: true, ages: [1, 2, 3] },
+  PFStatement: { name: ['Fund statement', 'ใบแจ้งยอดกองทุน'], isProtected: true, ages: [0, 1] },
+  BenefitSheet: { name: ['Benefit sheet', 'ใบสรุปสวัสดิการ'], isProtected: false, ages: [0] },
+  Contract: { name: ['Employment contract', 'สัญญาจ้างงาน'], isProtected: true, ages: [1] },
 };
 
 /** The oldest tax certificate is listed, but its file is lost. */
 const lostYear = () => String(thisYear() - 3);
 
+/** An employee's documents of one kind: those that were asked for and approved here, then the earlier ones. */
 function itemsOf(call: Call, owner: Employee, key: string) {
   const { name, isProtected, ages } = kinds[key]!;
-  return ages.map((age, index) => {
+  const ordered = requestStore(call.office)
+    .requestsOf(owner.id, 'DOC')
+    .filter(request => isApproved(request) && key === `DOCUMENT ${request.record.HR46_DocumentType}`)
+    .map(({ id, steps }) => {
+      const day = steps.find(({ status }) => status === 'A')!.on;
+      return { year: Number(day.slice(0, 4)), made: shownDay(call, day), number: id };
+    });
+  const former = ages.map(age => {
     const year = thisYear() - age;
-    const title = `${name[0]} ${year}`;
+    return { year, made: call.say(`${year}`, `${year + 543}`), number: year };
+  });
+  return [...ordered, ...former].map(({ year, made, number }, index) => {
+    const title = `${name[0]} ${number}`;
     const file = { owner, name: `${title}.pdf`, title, lines: [], isProtected };
     return {
       SubType: key.split(' ')[0],
       GroupSubCode: key.split(' ')[1] ?? '',
       ItemCode: key === 'YearEnd' && String(year) === lostYear() ? 'lost' : offer(call, file),
-      ItemDesc: call.say(`${name[0]}/${year}`, `${name[1]}/${year + 543}`),
+      ItemDesc: `${call.say(...name)}/${made}`,
       Extra1: `D:\\Reports\\${file.name}`,
       Extra2: String(index + 1),
       EmployeeID: owner.id,
@@ -93,9 +113,8 @@ function staticReport(call: Call) {
   };
 }
 
-const requested = Object.keys(kinds).filter(key => key.startsWith('DOCUMENT'));
 const categories: [name: Words, keys: string[]][] = [
-  [['Requested documents', 'เอกสารที่ขอ', 'တောင်းဆိုထားသော စာရွက်စာတမ်းများ', 'Dokumen yang diminta'], requested],
+  [['Requested documents', 'เอกสารที่ขอ', 'တောင်းဆိုထားသော စာရွက်စာတမ်းများ', 'Dokumen yang diminta'], Object.keys(requested)],
   [
     ['Other documents', 'เอกสารอื่น', 'အခြား စာရွက်စာတမ်းများ', 'Dokumen lain'],
     ['Contract', 'PFStatement', 'BenefitSheet'],

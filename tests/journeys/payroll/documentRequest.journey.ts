@@ -1,6 +1,7 @@
 import { today } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
+import { enterPin, file, filesFrom } from './payrollSteps';
 import { openPhone } from '../../browser/phone';
 import { acknowledge, handOver, openListed, openMenu, pick, pickDays } from '../../browser/steps';
 
@@ -98,4 +99,10 @@ test('each kind of document asks for its own details; the request is sent, withd
   await type('Remark', 'Please ask payroll');
   await tap('Reject', sheet);
   await expect.poll(() => requests().map(({ status }) => status)).toEqual(['R', 'A', 'C']);
+
+  // What was ordered has arrived.
+  await handOver(phone, 'employee');
+  await openMenu(phone, 'Personnel', 'My documents');
+  await enterPin(phone);
+  expect(await filesFrom(phone, () => tap('Letter for a visa'))).toEqual([file(/^Letter for a visa/, 'Not encrypted')]);
 });
