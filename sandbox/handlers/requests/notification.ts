@@ -39,7 +39,7 @@ function badges(call: Call) {
   };
 }
 
-/** For the hub: what there is to decide, to follow and to read. */
+/** For the hub: what there is to decide and to read, which the bell counts, and then to follow. */
 function groups(call: Call) {
   const { byKind, unread } = counts(call);
   const entry = (ESSType: string, Total: number) => ({ ESSType, ESSTypeDesc: kindName(call, ESSType), Total });
@@ -51,16 +51,16 @@ function groups(call: Call) {
         List: byKind.filter(({ toDecide }) => toDecide).map(({ kind, toDecide }) => entry(kind, toDecide)),
       },
       {
-        Type: 'MyRequest',
-        Description: call.say('My requests', 'คำขอของฉัน', 'ကျွန်ုပ်၏ တောင်းဆိုမှုများ', 'Permohonan saya'),
-        List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)),
-      },
-      {
         Type: 'Inbox',
         Description: call.say('Messages', 'ข้อความ', 'မက်ဆေ့ချ်များ', 'Mesej'),
         List: [
           { ESSType: 'INBOX', ESSTypeDesc: call.say('Inbox', 'กล่องข้อความ', 'ဝင်စာများ', 'Peti masuk'), Total: unread },
         ],
+      },
+      {
+        Type: 'MyRequest',
+        Description: call.say('My requests', 'คำขอของฉัน', 'ကျွန်ုပ်၏ တောင်းဆိုမှုများ', 'Permohonan saya'),
+        List: byKind.filter(({ own }) => own).map(({ kind, own }) => entry(kind, own)),
       },
     ].filter(({ List }) => List.length),
   );
