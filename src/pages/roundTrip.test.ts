@@ -56,7 +56,8 @@ function oddly(value: unknown, name = ''): unknown {
   if (typeof value !== 'string') return value;
   if (!value) return /Date$/.test(name) ? noDay : null;
   if (isLookup(value)) return JSON.parse(value)[0].Code;
-  return isMoment(value) ? dateForms[dates++ % dateForms.length]!(readDay(value)) : value;
+  // 1900 stands for no day, which has no other forms.
+  return isMoment(value) && readDay(value) ? dateForms[dates++ % dateForms.length]!(readDay(value)) : value;
 }
 
 /** What a value says, whatever its form: its day, code, flag or number. */
