@@ -7,7 +7,7 @@ import { post } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { currentPosition } from '@/device/position';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
-import { delayAnswer, holdBack, loseLine } from '../../../../../tests/unit/line';
+import { delayAnswer, loseAnswer, loseLine } from '../../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { readDialog, visit } from '../../../../../tests/unit/screens';
 import { CtrlClockInOut } from './CtrlClockInOut';
@@ -106,20 +106,17 @@ test('who clocks out as midnight strikes is not held back', async () => {
   expect(clocks()).toMatchObject([{ method: 'ClockIn' }, { method: 'ClockOut' }]);
 });
 
-test('records that were asked for before a clock do not offer it again, however late they come', async () => {
+test.each([
+  ['a clock', () => {}],
+  ['a clock whose answer got lost', () => loseAnswer('method=ClockIn')],
+])('records that were asked for before %s do not offer it again, however late they come', async (_, meddle) => {
   const { screen, loads } = await open();
-  const letFirst = delayAnswer();
+  meddle();
+  const letGo = delayAnswer();
   offlineSendings.value++;
   await vi.waitFor(() => expect(loads()).toHaveLength(2));
-  const letClock = holdBack('method=ClockIn');
-  const clock = screen.toggleValue(true);
-  await vi.waitFor(() => expect([loads().length, screen.records.isDoubtful]).toEqual([3, false]));
-  const letSecond = delayAnswer();
-  offlineSendings.value++;
-  letClock();
-  await clock;
-  letFirst();
-  letSecond();
+  await screen.toggleValue(true);
+  letGo();
   await vi.waitFor(() => expect(screen.records.isDoubtful).toBe(false));
   await new Promise(resolve => setTimeout(resolve, 50));
   expect(screen.buttons.value).toEqual(['O']);

@@ -12,7 +12,15 @@ import { mobileServices } from '@/device/platform';
 import type { Position } from '@/device/position';
 import { hasMenu } from '@/requests/menuRights';
 import { catchUp } from '@/requests/shown';
-import { getDate, historyMenu, noClockData, offlineSendings, showRefusal, withReply } from './clock/wire';
+import {
+  getDate,
+  historyMenu,
+  noClockData,
+  offlineSendings,
+  recordChanges,
+  showRefusal,
+  withReply,
+} from './clock/wire';
 import { byDay, dayTitle, firstInLastOut, pairsOf, type SwipePair } from './clock/swipes';
 import { useClockCommands, type ClockType } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
@@ -122,13 +130,13 @@ export function CtrlClockInOut() {
       return void showUntrustedPosition(() => !signal.aborted && fnRefreshPage());
     }
     stage.value = 'LoadingData';
-    const sendings = offlineSendings.value;
+    const changes = recordChanges();
     const reply = await getDate(fix, signal, showRefusal);
     position.value = fix;
     data.value = withReply(noClockData, reply, 'GetDate');
     stage.value = 'ready';
-    // Asked before those were sent, it does not know of them.
-    if (offlineSendings.value !== sendings) void catchUp(commands.records);
+    // Clocks that waited on the phone may have been sent meanwhile.
+    if (recordChanges() !== changes) void catchUp(commands.records);
     void followPosition(signal);
   }
 

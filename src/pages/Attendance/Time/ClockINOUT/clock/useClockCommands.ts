@@ -12,7 +12,16 @@ import { sendCommand } from '@/requests/commands';
 import { catchUp, showChanged, type Shown } from '@/requests/shown';
 import { resourceText } from '@/texts';
 import { showNoPosition } from '../position';
-import { coordinatesOf, deleteClock, getDate, isAnywhere, postClock, showRefusal, verdictOf } from './wire';
+import {
+  coordinatesOf,
+  deleteClock,
+  getDate,
+  isAnywhere,
+  postClock,
+  recordChanges,
+  showRefusal,
+  verdictOf,
+} from './wire';
 import { withReply, type ClockData, type ClockLocation, type Swipe } from './wire';
 import { usePlaceQuestion, type Place } from './usePlaceQuestion';
 import type { Whereabouts } from './useWhereabouts';
@@ -57,30 +66,28 @@ export function useClockCommands(screen: ClockScreen) {
     await command().finally(() => (isBusy.value = false));
   }
 
-  let latest: Promise<Error | undefined> | undefined;
-  /** Only the answer to the latest question counts, and whoever has asked before gets that one. */
+  let latest: { changes: number; end?: Promise<Error | undefined> };
+  /** Only the latest question counts, and none from before a clock: whoever has asked earlier gets the answer to that. */
   function loadRecords(): Promise<Error | undefined> {
-    const question: typeof latest = getDate(whereabouts.position.value!, leaving)
+    const question: typeof latest = (latest = { changes: recordChanges() });
+    const counts = () => question === latest && question.changes === recordChanges();
+    return (question.end = getDate(whereabouts.position.value!, leaving)
       .then(
         reply => {
-          if (question === latest) data.value = withReply(data.value, reply, 'GetDate');
+          if (counts()) data.value = withReply(data.value, reply, 'GetDate');
           return undefined;
         },
         // Also a refusal leaves open which clocks have counted.
-        failure => (leaving.aborted ? undefined : new RequestFailure('transport', 0, failure)),
+        failure => new RequestFailure('transport', 0, failure),
       )
-      .then(failure => (question === latest ? failure : latest));
-    latest = question;
-    return question;
+      .then(failure => {
+        if (leaving.aborted) return undefined;
+        if (counts()) return failure;
+        return latest.changes === recordChanges() ? latest.end : loadRecords();
+      }));
   }
   /** While they are in doubt no clock is offered: a second one would count, too. */
   const records: Shown = shallowReactive({ isDoubtful: false, reload: loadRecords });
-
-  function takeReply(now: ClockData): void {
-    data.value = now;
-    // What is still under way was asked before, and may not know of it.
-    if (records.isDoubtful) void loadRecords();
-  }
 
   /** A trusted position in an allowed location; nothing, once the user can read why not. */
   async function allowedFix(): Promise<Position | undefined> {
@@ -120,7 +127,7 @@ export function useClockCommands(screen: ClockScreen) {
     const reply = await sendCommand(() => postClock(direction === 'I' ? 'ClockIn' : 'ClockOut', fields), records);
     const { type, isRefused } = verdictOf(reply ?? {});
     if (reply && type === 'S' && !isRefused) {
-      takeReply(withReply(data.value, reply, 'Clock'));
+      data.value = withReply(data.value, reply, 'Clock');
       if (!listOf(reply.SwipeTimeAll).length) void catchUp(records);
       return true;
     }
@@ -176,7 +183,7 @@ export function useClockCommands(screen: ClockScreen) {
     if (!reply) return;
     // Null may stand for an empty list or for none: either way this record has gone.
     const swipes = data.value.swipes.filter(other => reply.SwipeTimeAll !== null || other.key !== key);
-    takeReply(withReply({ ...data.value, swipes }, reply, 'DeleteDate'));
+    data.value = withReply({ ...data.value, swipes }, reply, 'DeleteDate');
   }
 
   return {

@@ -153,8 +153,17 @@ export function withReply(former: ClockData, reply: TimeClockData, of: 'GetDate'
   };
 }
 
-export const postClock = (method: string, fields: Fields, signal?: AbortSignal) =>
-  post<TimeClockData | null>('Handler/ClockINOUT.ashx', { Mode: 'MB', method, ...fields }, { signal });
+let changes = 0;
+/** Grows with each clock and deletion, whatever came of it: records that were asked for before may not know of it. */
+export const recordChanges = () => changes;
+
+export async function postClock(method: string, fields: Fields, signal?: AbortSignal): Promise<TimeClockData | null> {
+  try {
+    return await post('Handler/ClockINOUT.ashx', { Mode: 'MB', method, ...fields }, { signal });
+  } finally {
+    if (method !== 'GetDate') changes++;
+  }
+}
 
 /** Grows when clocks that waited on the phone were sent: the user may have the time clock open meanwhile. */
 export const offlineSendings = ref(0);
