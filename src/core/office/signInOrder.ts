@@ -9,28 +9,28 @@ const running = new Set<Promise<unknown>>();
 let alone: Promise<unknown> | null = null;
 
 /** Finds out whose session the next request would use, while that is in doubt. */
-let settle: (() => Promise<unknown>) | null = null;
-let settling: Promise<unknown> | null = null;
-onUserReset(() => (settle = settling = null));
+let doubt: (() => Promise<unknown>) | null = null;
+let answering: Promise<unknown> | null = null;
+onUserReset(() => (doubt = answering = null));
 
 /** Lets nothing leave until `ask` has ended. Should it fail, so does what waits for it, and the next request asks again. */
 export function holdRequests(ask: () => Promise<unknown>): void {
-  settle = ask;
+  doubt = ask;
   void sendInTurn(async () => undefined).catch(() => undefined);
 }
 
 function endDoubt(ask: () => Promise<unknown>): Promise<unknown> {
-  settle = null;
+  doubt = null;
   // No sign-in waits for it: whose the last session was does not matter then.
   const mine = ask()
     .catch(failure => {
-      if (AppRoot.IsAuthen) settle ??= ask;
+      if (AppRoot.IsAuthen) doubt ??= ask;
       throw failure;
     })
     .finally(() => {
-      if (settling === mine) settling = null;
+      if (answering === mine) answering = null;
     });
-  return (settling = mine);
+  return (answering = mine);
 }
 
 const afterReaders = () => new Promise(resolve => setTimeout(resolve));
@@ -43,7 +43,7 @@ export function holdSignIn<T>(request: Promise<T>): Promise<T> {
 
 /** Sends a request to the back office as soon as none is under way that travels alone, and its session is no other's. */
 export async function sendInTurn<T>(send: () => Promise<T>): Promise<T> {
-  while (alone || settling || settle) await (alone ?? settling ?? endDoubt(settle!));
+  while (alone || answering || doubt) await (alone ?? answering ?? endDoubt(doubt!));
   return holdSignIn(send());
 }
 

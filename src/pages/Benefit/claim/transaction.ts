@@ -4,6 +4,7 @@ import { filledWith, mapValues } from '@/core/values/records';
 import { numberOf, textOf } from '@/core/values/replies';
 import { sum } from '@/core/values/sum';
 import { isEmpty, isNull } from '@/core/values/values';
+import { stageOf } from '@/requests/codes';
 import { adjustValue, displayed, usualShare, vatOf, withVat, workOut } from './amounts';
 import {
   codesIn,
@@ -34,7 +35,7 @@ interface ClaimContext {
   isExisting: boolean;
 }
 
-const openStatuses = ['', 'C', 'QA', 'True', '1'];
+const openStages = ['', 'cancelled', 'True', '1'];
 const figureNames = /^(VAT.*|.*Amount|ClaimableItem|EmployeeTax|PercentOfReceiptPerClaim)$/;
 /** The amounts that follow from a receipt, each from the one before it. */
 const followingNames = ['ApprovedAmount', 'ClaimableAmount', 'TaxAmount', 'PayableAmount'];
@@ -59,7 +60,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   // A type that has no balance at all has not used it up.
   const hasUsedBalance = master.BalanceAmount != null && !numberOf(master.BalanceAmount);
-  const isGranted = isExisting && (hasUsedBalance || !openStatuses.includes(textOf(master.Status)));
+  const isGranted = isExisting && (hasUsedBalance || !openStages.includes(stageOf(master.Status)));
   // It may have used up the balance itself.
   const granted = isGranted ? numberOf(master.ClaimableAmount) : 0;
   /** Amounts that came with it, or that the user has corrected. They stay until another one is given. */
