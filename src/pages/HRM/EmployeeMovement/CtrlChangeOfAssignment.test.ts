@@ -55,6 +55,8 @@ describe('defaults', () => {
       OU04_PositionCode: '',
       OU06_GradeCode: '',
       HR02_SupervisorID: '',
+      // The employee stays in his company.
+      HR02_SupervisorOU: 'LBF',
       HR05_HourPerDay: '',
     });
     expect([asked('DEFAULTBYPOS'), asked('CHANGESALARYPLAN')]).toEqual([[], []]);

@@ -259,13 +259,13 @@ describe('a saved request', () => {
     const office = await saved();
     const [request] = requestStore(office).requestsOf(malee, 'MM');
     requestStore(office).decide(request!, true);
-    const { screen, summary } = await openMovement(CtrlChangeOfSalary, 'SAL', {
-      office,
-      params: handOver(office, malee),
-    });
+    const view = () => openMovement(CtrlChangeOfSalary, 'SAL', { office, params: handOver(office, malee) });
+    const { screen, summary } = await view();
     expect(summary().Salary).toEqual([undefined, '33000.00']);
     await screen.btnCommand('RQC');
     expect(request!.status).toBe('QC');
+    requestStore(office).decide(request!, false);
+    expect([request!.status, (await view()).summary().Salary]).toEqual(['QR', [undefined, '33000.00']]);
   });
 
   test('offers nothing while it, or the configuration, could not be loaded', async () => {

@@ -299,6 +299,19 @@ test.each([
   expect(held.map(name => acGetCode(record()[name]))).toEqual(account);
 });
 
+test('who is paid in cash gets the account of the new company only once he is paid to a bank', async () => {
+  const { change, record } = await transferTo();
+  const account = () => ['PY24_CompanyOBCode', 'PY20_BankCode', 'PY21_BranchCode'].map(name => record()[name]);
+  await change('PY30_PaymentOption', picked('CA'));
+  await change('OU01_OUCode', picked('LBT'));
+  expect(account()).toEqual(['', '', '']);
+  await change('PY30_PaymentOption', picked('BK'));
+  expect(account()).toEqual(['OB-ANY', 'ORB', 'ORB-001']);
+  // It goes with its company, and his own one takes its place.
+  await change('OU01_OUCode', picked('LBL'));
+  expect(account()).toEqual(['', 'RVB', 'RVB-001']);
+});
+
 test('goes out with codes and digits, stays as typed when refused, and ends only with a success', async () => {
   const { office, screen, enter, record, summary, toSummary } = await transferTo('LBL');
   enter('HR38_HasProbation', true);

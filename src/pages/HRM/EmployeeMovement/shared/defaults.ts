@@ -125,7 +125,7 @@ export function supervisorIn(reply: DefaultsReply): MovementRecord | undefined {
 }
 
 export const withoutPositionTerms = () =>
-  filledWith([...[...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), 'HR02_SupervisorOU'], '');
+  filledWith([...ofPosition, ...supervisors, ...hoursAndDays].map(columnOf), '');
 
 /** What the company proposes for a record. A request that fails, or brings none of its fields, changes nothing. */
 export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {

@@ -84,10 +84,10 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
     },
 
     /** The function and position that fit a new location. Where no position does, all goes that came with one. */
-    askPlace(then: () => void): void {
+    askPlace(then: () => void, emptyPosition = () => void rules.set(withoutPositionTerms())): void {
       defaults.ask('LOCATIONCHANGE', reply => {
         rules.set(wholeReply('LOCATIONCHANGE', reply));
-        if (!codeOf(record.value[columnOf('positioncode')])) rules.set(withoutPositionTerms());
+        if (!codeOf(record.value[columnOf('positioncode')])) emptyPosition();
         then();
       });
     },

@@ -53,6 +53,8 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   /** What each position has filled, by its code. */
   const filledBy = shallowReactive(new Map<string, string[]>());
   let isTakingUnit = false;
+  /** Fills in the company account of a unit that was picked for somebody who is not paid to a bank. */
+  let nameAccount = () => {};
 
   const hasUnit = () => !!codeOf(record.value[unit]);
   const policy = () => settings.value.policyOf(record.value[unit]);
@@ -114,6 +116,9 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     if (isPaidToBank(record.value) && oldAccount.every(isEmpty)) take(oldAccount);
   }
 
+  /** The supervisor's company is the former one. */
+  const emptyPosition = () => void rules.set({ ...withoutPositionTerms(), HR02_SupervisorOU: '' });
+
   function changeUnit(): void {
     rules.withdraw(companyAccount);
     setProbation();
@@ -122,6 +127,11 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     defaults.ask('TRANSFER', reply => {
       const values = wholeReply('TRANSFER', reply);
       for (const [name, names] of belongings) if (!rules.isOpen(name)) names.forEach(each => delete values[each]);
+      if (codeOf(record.value.PY30_PaymentOption) && !isPaidToBank(record.value)) {
+        const [turn, account] = [rules.turn(), picked(values, [companyAccount])];
+        nameAccount = () => rules.resume(turn, () => rules.set(account));
+        delete values[companyAccount];
+      }
       // The unit has named the location too, which its function must not overrule.
       isTakingUnit = true;
       rules.set(values);
@@ -139,7 +149,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   function changePosition(): void {
     const code = codeOf(record.value[position]);
     filledBy.delete(code);
-    rules.set(withoutPositionTerms());
+    emptyPosition();
     defaults.ask('DEFAULTBYPOS', reply => {
       const stated = switches.filter(name => !isNull(reply[name])).map(name => [columnOf(name), reply[name] === 'Y']);
       const names = rules.set({ ...termsIn(reply), ...supervisorIn(reply), ...Object.fromEntries(stated) });
@@ -166,7 +176,8 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     [unit, ...ranks, 'HR28_EmployeeType'].some(name => codeOf(record.value[name])) && askSalary();
 
   function changePaymentOption(): void {
-    if (!isPaidToBank(record.value)) empty([companyAccount, bank, ...account]);
+    if (isPaidToBank(record.value)) nameAccount();
+    else empty([companyAccount, bank, ...account]);
   }
 
   /** Whoever clears it clears the bank that it has brought, but no other. */
@@ -197,7 +208,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: [position], run: changePosition },
     { on: ['OU21_SalaryPlanCode'], by: byUser, run: emptyHours },
     { on: ['OU21_SalaryPlanCode'], run: changePlan },
-    { on: [location], run: () => form.askPlace(askSalary) },
+    { on: [location], run: () => form.askPlace(askSalary, emptyPosition) },
     { on: ['HR05_RateFrequency'], run: askSalary },
     { on: ['HR28_EmployeeType'], run: changeEmployeeType },
     { on: [unit, 'HR28_EmployeeType'], run: askSalaryOfRank },
