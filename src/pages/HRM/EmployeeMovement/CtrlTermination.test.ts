@@ -1,6 +1,7 @@
 import { jsonDate } from '@sandbox/company/days';
 import { decoded } from '@sandbox/movement/desk';
 import { day } from '@sandbox/company/sampleRequest';
+import { envelope } from '@sandbox/replies';
 import { expect, test } from 'vitest';
 import { answerQuestion, handOver, kyaw, malee, openMovement } from '../../../../tests/unit/movements';
 import { connectOffice } from '../../../../tests/unit/office';
@@ -56,6 +57,34 @@ test('asks for what is missing, a document before a field, and says that it is c
   });
   expect(decoded(sent[1]!, 'ATTACH')).toMatchObject({ IDN: { CM57_FileCode: 'F1' }, BNK: { CM57_FileCode: null } });
   expect(screen.isLocked.value).toBe(true);
+});
+
+test('demands no sub-reason where the company has none for the reason', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const rows = ['HR61_MovementReason', 'HR07_SubReason'].map(ColumnName => ({
+    ColumnName,
+    Description: ColumnName,
+    IsVisible: true,
+    IsMandatory: ColumnName === 'HR07_SubReason',
+  }));
+  office.answer('HRM/Handler/MovementHandler.ashx', () => envelope({ MovementFieldConfig: rows }));
+  const { screen, pick, enter, stateOf } = await openMovement(CtrlTermination, 'TRM', { office });
+  const next = async () => (await screen.slideNext(), readMessages());
+  const lists = 'HelpSearch/AutoComplete.ashx';
+  const refusal = ['Please insert HR07_SubReason'];
+  await pick(malee);
+  await next();
+  // Without a reason nobody knows.
+  expect([await next(), office.sent(lists)]).toEqual([refusal, []]);
+
+  enter('HR61_MovementReason', picked('RESIGN'));
+  expect([await next(), await next(), office.sent(lists).length]).toEqual([refusal, refusal, 1]);
+  enter('HR61_MovementReason', picked('DEATH'));
+  office.switches.noNetwork = true;
+  expect(await next()).toEqual(refusal);
+  office.switches.noNetwork = false;
+  expect([await next(), screen.isSummary.value]).toEqual([[], true]);
+  expect([stateOf('HR07_SubReason').required, office.sent(lists).at(-1)!.field('Param2')]).toEqual([false, 'DEATH']);
 });
 
 test('an approved one opens on its summary, and is compared with what was approved while it differs', async () => {

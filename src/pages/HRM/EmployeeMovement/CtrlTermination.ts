@@ -1,15 +1,18 @@
-import { computed, ref, shallowRef } from 'vue';
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
 import { dayAfter, readDay, withPlainDays } from '@/controls/dates/days';
+import { helpSearchDefaults, searchRecords } from '@/controls/lookup/helpSearch';
 import { post } from '@/core/office/backOffice';
+import { whileLoading } from '@/core/screens/overlays';
 import { copy } from '@/core/values/copy';
 import { codeOf, withCodes } from '@/core/values/lookupValues';
 import { outcomeOf } from '@/core/values/outcome';
 import { mapValues } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
 import { exactMeaningOf } from '@/requests/fields/meaning';
+import type { RequiredItem } from '@/requests/requiredItems';
 import { resourceText } from '@/texts';
 import { keyedRows, fieldKeyOf, readConfiguration, type FieldConfiguration } from './shared/configuration';
-import { always, employeeField, field, list, lookup, master, type MovementField } from './shared/fields';
+import { always, employeeField, field, list, lookup, master, searchOf, type MovementField } from './shared/fields';
 import { useMovementForm, type MovementVisit } from './shared/form';
 import { currentRecord, encodedJson, handlerPath, readData, savedRecord } from './shared/wire';
 import { isCancellable, withDisplayDays, type MovementRecord } from './shared/record';
@@ -47,10 +50,10 @@ const dateFields = [
 ].map(byColumn);
 const dates = dateFields.map(({ name }) => name);
 
-const reasonFieldsOf = (type: string) =>
+const reasonFieldsOf = (subReason: MovementField) =>
   [
     field('HR07_Remark', 'area'),
-    lookup('HR07_SubReason', '', list('MMSRE00001', { param2: reason.name }, { param1: type })),
+    subReason,
     lookup('HR07_Additional1', '', master('HRM0062')),
     lookup('HR07_Additional2', '', master('HRM0063')),
     field('HR07_BlackList', 'toggle'),
@@ -68,7 +71,25 @@ const withoutOldValues = (record: MovementRecord) =>
 export function CtrlTermination(visit: MovementVisit) {
   const form = useMovementForm(visit);
   const { params, type, isApproval, record, old, rules, isReadonly } = form;
-  const reasonFields = reasonFieldsOf(type);
+
+  /** By reason, whether the company knows any sub-reason for it. */
+  const hasSubReasons = reactive(new Map<string, boolean>());
+  const reasonPicked = () => codeOf(record.value[reason.name]);
+  const subReason = lookup('HR07_SubReason', '', list('MMSRE00001', { param2: reason.name }, { param1: type }), {
+    spared: () => hasSubReasons.get(reasonPicked()) === false,
+  });
+  const reasonFields = reasonFieldsOf(subReason);
+  const leaving = new AbortController();
+  onScopeDispose(() => leaving.abort());
+
+  async function lookForSubReasons(missing: RequiredItem[]): Promise<void> {
+    const picked = reasonPicked();
+    if (!picked || hasSubReasons.has(picked) || !missing.some(({ name }) => name === subReason.name)) return;
+    const search = { ...helpSearchDefaults, ...searchOf(form, subReason, record.value) };
+    const found = await whileLoading(searchRecords(search, '', leaving.signal).catch(() => undefined));
+    if (found) hasSubReasons.set(picked, found.length > 0);
+  }
+
   const attachConfig = shallowRef<FieldConfiguration['configByFieldNames']>({});
   const attachments = ref<Attachments>({});
   const loaded = shallowRef<LoadedTermination>();
@@ -189,10 +210,8 @@ export function CtrlTermination(visit: MovementVisit) {
     checksInRecordOrder: true,
     checksBefore: ['SUB', 'RQC'],
     commandChecks: namesOf([...firstFields, ...reasonFields]),
-    demands: step => [
-      { name: employee.name, label: form.labelOf(employee.name), value: codeOf(record.value.HR01_EmployeeID) },
-      ...(step === 'dates' ? [] : demandedDocuments()),
-    ],
+    demands: step => (step === 'dates' ? [] : demandedDocuments()),
+    beforeRefusal: lookForSubReasons,
     checkTitle: 'Validate',
 
     canSubmit: always,

@@ -59,7 +59,7 @@ export function CtrlTransfer(visit: MovementVisit) {
   const rules = useTransferRules(form, settings);
 
   const general = [reasonField(type, { onlyDesc: true }), referenceField, transferDate];
-  const first = [employeeField('EmployeeID', { text: 'Employee' }), ...general];
+  const first = [employeeField(), ...general];
   const company = newCompanyFields(form, settings, rules);
   const namesOf = (fields: MovementField[]) => fields.map(({ name }) => name);
   const dates = namesOf([...general, ...company].filter(({ kind }) => kind === 'date'));

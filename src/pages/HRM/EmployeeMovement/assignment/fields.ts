@@ -18,7 +18,7 @@ export function assignmentFields(form: MovementForm) {
   // prettier-ignore
   return {
     first: [
-      employeeField('EmployeeID', { needsLabel: true }),
+      employeeField(),
       reasonField(form.type),
       referenceField,
       date('HR02_EffectiveDateFrom', 'EffectiveDateFrom', { half: true }),

@@ -25,6 +25,8 @@ export interface MovementField {
   clearable?: boolean;
   shown?: Following<boolean>;
   locked?: Following<boolean>;
+  /** Mandatory or not, it is not demanded now. */
+  spared?: Following<boolean>;
   /** What a number counts, said beside the label. */
   unit?: Following<string>;
   /** Further properties of its control. */
@@ -63,8 +65,12 @@ export const master = (type: string, filters?: Partial<Record<Filter, string>>) 
 
 export const always = () => true;
 
-export const employeeField = (row = 'EmployeeID', more?: More) =>
-  lookup('HR01_EmployeeID', row, () => lookupOf('employee'), { settings: () => ({ showImage: true }), ...more });
+/** Without an employee there is no movement, whatever the company says of the row. */
+export const employeeField = (row = 'EmployeeID') =>
+  lookup('HR01_EmployeeID', row, () => lookupOf('employee'), {
+    text: 'Employee',
+    settings: () => ({ showImage: true }),
+  });
 
 export const reasonField = (type: string, more?: More) =>
   lookup('HR61_MovementReason', undefined, list('MMREAS0002', {}, { param1: type }), {
@@ -97,18 +103,18 @@ export const isDemanded = (row: MovementFieldConfig | undefined) => !!row?.IsVis
 
 export interface FormField extends FieldDescriptor {
   half?: boolean;
+  spared?: Following<boolean>;
 }
 
 /** A line of the table as the shared field row draws it. */
 export function describe(form: MovementForm, source: MovementField): FormField {
-  const { name, kind, row, text, search, clearable, shown, locked, unit, settings, half } = source;
+  const { name, kind, row, text, search, clearable, shown, locked, spared, unit, settings, half } = source;
   const ownRow = () => (row ? form.rowOf(row) : undefined);
+  const isEmployee = name === 'HR01_EmployeeID';
   const isDemandedHere = () =>
-    row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name]);
+    isEmployee || (row ? !!ownRow()?.IsMandatory : isDemanded(form.configuration.value.configByColumnNames[name]));
   const isLocked = (record: MovementRecord) =>
-    (name === 'HR01_EmployeeID' ? form.isFixed : form.isReadonly).value ||
-    (!text && !!ownRow()?.IsReadonly) ||
-    !!locked?.(record);
+    (isEmployee ? form.isFixed : form.isReadonly).value || (!text && !!ownRow()?.IsReadonly) || !!locked?.(record);
   return {
     name,
     kind,
@@ -116,7 +122,8 @@ export function describe(form: MovementForm, source: MovementField): FormField {
     label: record => labelOf(form, source) + (unit?.(record) ? ` (${unit(record)})` : ''),
     visible: record => isOffered(form, source) && (shown?.(record) ?? true),
     // A mark would ask for an entry that cannot be made.
-    required: record => isDemandedHere() && !isLocked(record),
+    required: record => isDemandedHere() && !isLocked(record) && !spared?.(record),
+    spared,
     readonly: isLocked,
     settings: record => ({
       ...(clearable && { clearable }),

@@ -2,22 +2,24 @@ import { computed, ref, watch } from 'vue';
 import type { ModeAccessFlags } from '@/core/known/accessRights';
 import { useLoad } from '@/core/office/loads';
 import { gotoPreviousScreen } from '@/core/screens/navigation';
+import { showSystemMessage } from '@/core/screens/dialogs';
 import { whileLoading } from '@/core/screens/overlays';
 import { copy } from '@/core/values/copy';
-import { acGetDesc, codeOf } from '@/core/values/lookupValues';
+import { acGetDesc, codeOf, withCodes } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { byStatedLevel, type CommandOptions } from '@/requests/commands';
 import { canFill } from '@/requests/fields/descriptor';
 import { menuRights, menuTitle } from '@/requests/menuRights';
 import { exactMeaningOf } from '@/requests/fields/meaning';
-import { useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
+import { isMissing, useRequiredCheck, type RequiredItem } from '@/requests/requiredItems';
 import { resourceText, type TextKey } from '@/texts';
 import type { FieldConfiguration } from './configuration';
-import { describe, isDemanded, isOffered, labelOf, type MovementField } from './fields';
+import { describe, isDemanded, labelOf, type MovementField } from './fields';
 import type { MovementForm } from './form';
 import type { MovementRecord } from './record';
 import type { SummaryRow, SummarySection } from './summary';
+import { words } from './words';
 
 type MovementCommand = 'SUB' | 'RQC';
 
@@ -76,6 +78,8 @@ interface MovementKind<Loaded extends LoadedMovement> {
   commandChecks?: string[];
   /** What a step, or a command ("summary"), asks for before the fields. */
   demands?(step: string): RequiredItem[];
+  /** Finds out whether what is missing can be entered at all. */
+  beforeRefusal?(missing: RequiredItem[]): Promise<void>;
   /** The key of the title under which it is said what is missing. */
   checkTitle?: TextKey;
 
@@ -166,7 +170,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     const rows = configuration.value.configByColumnNames;
     return order.flatMap(name => {
       const field = offered.find(descriptor => descriptor.name === name);
-      if (!field || !isDemanded(rows[name]) || !canFill(field, record.value)) return [];
+      if (!field || !isDemanded(rows[name]) || !canFill(field, record.value) || field.spared?.(record.value)) return [];
       return { name, label: rows[name]!.Description, value: exactMeaningOf(field.kind, record.value[name]) || '' };
     });
   }
@@ -175,13 +179,21 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
 
   const { refuse, errorOf } = useRequiredCheck();
 
-  function passesCheck(): boolean {
+  const demandedEmployee = (): RequiredItem => ({
+    name: employeeSource.name,
+    label: labelOf(form, employeeSource),
+    value: codeOf(record.value[employeeSource.name]),
+    isReadonly: isView,
+  });
+
+  async function passesCheck(): Promise<boolean> {
     const checked = stepName.value;
     const columns = isSummary.value
       ? (kind.commandChecks ?? kind.steps.flatMap(namesIn))
       : (step.value.checks ?? namesIn(step.value));
-    const items = () => [...(kind.demands?.(checked) ?? []), ...demandedAmong(columns)];
-    return !refuse(items, kind.checkTitle && resourceText(kind.checkTitle));
+    const items = () => [demandedEmployee(), ...(kind.demands?.(checked) ?? []), ...demandedAmong(columns)];
+    await kind.beforeRefusal?.(items().filter(isMissing));
+    return checked === stepName.value && !refuse(items, kind.checkTitle && resourceText(kind.checkTitle));
   }
 
   /** Runs once the defaults are in, unless the user has moved on meanwhile. */
@@ -192,8 +204,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   }
 
   const slideNext = () =>
-    afterDefaults(() => {
-      if (!isSummary.value && passesCheck()) stepName.value = steps.value[position.value + 1]!.name;
+    afterDefaults(async () => {
+      if (!isSummary.value && (await passesCheck())) stepName.value = steps.value[position.value + 1]!.name;
     });
 
   function slidePrev(): unknown {
@@ -201,9 +213,12 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     return (stepName.value = steps.value[position.value - 1]!.name);
   }
 
-  const submit = (command: MovementCommand) =>
-    afterDefaults(async () => {
-      if (kind.checksBefore?.includes(command) && !passesCheck()) return;
+  function submit(command: MovementCommand): Promise<void> {
+    const content = () => JSON.stringify(withCodes(record.value));
+    const seen = content();
+    return afterDefaults(async () => {
+      if (content() !== seen) return void showSystemMessage('W', words.newDefaults());
+      if (kind.checksBefore?.includes(command) && !(await passesCheck())) return;
       await commands.run(isConfirmed => kind.send(command, isConfirmed), {
         ...kind.commandOptions,
         // A submission keeps its input; a second cancellation could undo the first.
@@ -212,6 +227,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
         danger: command === 'RQC',
       });
     });
+  }
 
   function btnCommand(command: string): unknown {
     if (!isDecision(command)) return command === 'NEXT' ? slideNext() : submit(command as MovementCommand);
@@ -242,7 +258,6 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     const own = kind.employee?.();
     const names = [own?.name, record.value.HR01_EmployeeName, choice.value.HR01_EmployeeID, params.HR01_EmployeeName];
     return {
-      isShown: isOffered(form, employeeSource),
       label: labelOf(form, employeeSource),
       name: textOf(names.map(name => acGetDesc(name)).find(name => name)),
       imageCode: own?.imageCode ?? textOf(record.value.EmployeeImageCode),
