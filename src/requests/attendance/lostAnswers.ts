@@ -7,7 +7,7 @@ import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
 
-/** For a request that goes without some of them. */
+/** For a request that is `isUnchecked`. */
 export const uncheckedText = () =>
   wording({
     en: 'This could not be checked. Please look at it before you submit.',
@@ -54,7 +54,7 @@ export function useLostAnswers({ needed, others, isOver }: Questions) {
 
   return {
     missing,
-    /** Nothing is counted or submitted by these answers, but the user can look for himself. */
+    /** The request goes without some of them, so its user has to look for himself. */
     isUnchecked: computed(() => needed.some(load => isLost(load) && givenUp.has(load))),
     isAsking: computed(() => isTrying.value || missing.value.some(({ state }) => state.value === 'loading')),
     tryAgain,
