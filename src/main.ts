@@ -1,6 +1,7 @@
 import { createApp } from 'vue';
 import { onMenuHierarchy } from '@/core/session/session';
 import { startApp } from '@/core/start/startUp';
+import { isPhone } from '@/device/platform';
 import { supplyInert, supplyThrowIfAborted } from '@/device/olderPhones';
 import App from './App.vue';
 
@@ -13,10 +14,15 @@ if (__SIMULATED_PHONE__) {
   startSimulatedPhone();
 }
 
-/** A style sheet that a broken line kept away is asked for again; scripts and pictures come with their next use. */
+/**
+ * A style sheet that a broken line kept away is asked for again, less and less often, for it may be gone for good.
+ * Scripts and pictures come with their next use.
+ */
 function followStyleSheets({ target }: Event): void {
-  if (target instanceof HTMLLinkElement && target.rel === 'stylesheet')
-    setTimeout(() => target.replaceWith(target.cloneNode()), 1000);
+  if (!(target instanceof HTMLLinkElement) || target.rel !== 'stylesheet') return;
+  const pause = Number(target.dataset.pause ?? 1000);
+  target.dataset.pause = String(Math.min(pause * 2, 60_000));
+  setTimeout(() => target.replaceWith(target.cloneNode()), pause);
 }
 document.addEventListener('error', followStyleSheets, true);
 
@@ -32,4 +38,14 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   onMenuHierarchy(async reply => (await import('@/shell/menus')).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
+  // Ahead of all that may be gone from the server one day. A phone has its files with it.
+  if (!isPhone())
+    setTimeout(
+      () =>
+        void import('@/core/start/newBuild').then(
+          build => build.followBuilds(),
+          () => {},
+        ),
+      1200,
+    );
 }

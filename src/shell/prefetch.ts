@@ -1,6 +1,7 @@
 import { watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { fnEndAjax } from '@/core/office/backOffice';
+import { fetchAhead } from '@/core/screens/missingCode';
 import { current } from '@/core/screens/navigation';
 import { states } from '@/core/screens/states';
 import './menus';
@@ -32,12 +33,12 @@ export function usePrefetch(fetchPage: (page: string) => Promise<unknown>): void
           // iOS cannot tell when it is idle.
           if ('requestIdleCallback' in window) await new Promise(idle => requestIdleCallback(idle));
           if (isOver || !navigator.onLine) return;
-          await fetchPage(page);
+          // After a failure the line is left alone until the next screen.
+          if (!(await fetchAhead(fetchPage(page)))) return;
           fetched.add(page);
         }
       }
-      // After a failure the line is left alone until the next screen.
-      const timer = setTimeout(() => fetchAll().catch(() => undefined), settling);
+      const timer = setTimeout(() => void fetchAll(), settling);
       onCleanup(() => {
         isOver = true;
         clearTimeout(timer);

@@ -170,6 +170,8 @@ const withInnerAngles = (markup: string) =>
  */
 export const withAngles = (markup: string) => withInnerAngles(withInnerAngles(markup));
 
+export const fetchPurifier = () => import('dompurify');
+
 /** Reads foreign markup into a harmless tree: no scripts, forms, frames or handlers, and only addresses that resolve. */
 export async function readMarkup(markup: Sent<string>, options: MarkupOptions = {}): Promise<DocumentFragment> {
   const text = textOf(markup);
@@ -181,7 +183,7 @@ export async function readMarkup(markup: Sent<string>, options: MarkupOptions = 
     plain.append(source);
     return plain;
   }
-  const { default: purifier } = await import('dompurify');
+  const { default: purifier } = await fetchPurifier();
   const tree = purifier.sanitize(source, {
     RETURN_DOM_FRAGMENT: true,
     USE_PROFILES: { html: true },

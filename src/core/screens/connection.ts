@@ -39,16 +39,19 @@ export function closeNetworkNotice(): void {
   for (const notice of messagesWith(resourceText('NoNetworkConnection'))) notice.settle();
 }
 
-let explain = async (_: RequestFailure) => false;
+type Explanation = (failure: unknown) => Promise<boolean>;
+const explanations: Explanation[] = [];
 
 /** Asked before any failure is said. True: it has found the reason, and told the user itself. */
-export function explainFailures(by: typeof explain): void {
-  explain = by;
+export function explainFailures(by: Explanation): void {
+  explanations.push(by);
 }
 
-/** Whoever calls a request back knows why. */
-export const isExplained = async (failure: unknown) =>
-  failure instanceof RequestFailure && (failure.kind === 'aborted' || explain(failure));
+export async function isExplained(failure: unknown): Promise<boolean> {
+  // Whoever calls a request back knows why.
+  if (failure instanceof RequestFailure && failure.kind === 'aborted') return true;
+  return (await Promise.all(explanations.map(explain => explain(failure)))).includes(true);
+}
 
 /**
  * Says that a request brought nothing (by default, a reply without content), and whose fault it seems to be. True when

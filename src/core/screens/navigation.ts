@@ -19,6 +19,8 @@ export interface Visit {
   kept: Map<string, unknown>;
   /** What was entered has arrived, so that leaving loses nothing. */
   isSent?: boolean;
+  /** Nothing has been begun on the screen, so that the app could start anew unnoticed. Only where it is said. */
+  isUntouched?(): boolean;
   /** The screen that Back came from. */
   comeBackFrom?: ScreenState;
 }

@@ -45,6 +45,20 @@ test('a sign-in brings the user, his menus and home', async () => {
   ]);
 });
 
+test('a sign-in whose menus cannot be fetched ends where it began, says so, and can be repeated', async () => {
+  await connectOffice();
+  let isOut = true;
+  onMenuHierarchy(async () => {
+    if (isOut) throw new TypeError('Failed to fetch dynamically imported module');
+  });
+  await admit('employee');
+  expect([await getSecurityDetailPath(true), AppRoot.IsAuthen, stateShown()]).toEqual([false, false, 'goLogin']);
+  await vi.waitFor(() => expect(said()).toEqual([expect.stringContaining('went wrong')]));
+  isOut = false;
+  closePopups();
+  expect([await getSecurityDetailPath(true), stateShown()]).toEqual([true, 'goTabMenu.goHome']);
+});
+
 test('a browser that keeps nothing lets the user in all the same', async () => {
   await connectOffice();
   await admit('employee');

@@ -3,7 +3,7 @@ import { openWindow } from '@/device/windows';
 import { isWebAddress } from '@/device/addresses';
 import { resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
-import { post, type PostOptions } from '../office/backOffice';
+import { post, RequestFailure, type PostOptions } from '../office/backOffice';
 import { millisecondsNow } from '../office/commonFields';
 import { companyHandler } from './clientDetail';
 import { changeSetting } from './changeSetting';
@@ -121,22 +121,29 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   }
   tellOtherTabs();
 
-  let failure: unknown;
-  const isKnown = await checkAuthen().catch((reason: unknown) => {
-    failure = reason;
-    return false;
-  });
-  await menus;
+  const isKnown = checkAuthen();
+  // Should one fail, the other must not meet the next user.
+  await Promise.allSettled([isKnown, menus]);
   if (asked !== users) return false;
-  if (!isKnown) {
-    resetUser();
-    await openSignIn(() => showConnectionFailure(failure));
-    return false;
-  }
+  await menus;
+  if (!(await isKnown)) throw new RequestFailure('reply', 200);
   void joinCompanyTopic();
   void fetchMissingTexts();
   await fnCheckAutoRedirectMsgReceived();
   return true;
+}
+
+/** A sign-in that breaks off, for whatever reason, ends where it began, and says so. */
+async function startSession(): Promise<boolean> {
+  const asked = users;
+  try {
+    return await loadSession(true);
+  } catch (failure) {
+    if (asked !== users) return false;
+    resetUser();
+    await openSignIn(() => showConnectionFailure(failure));
+    return false;
+  }
 }
 
 /**
@@ -144,7 +151,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
  * when it ended elsewhere: a refusal that it has shown, the acceptable-use screen, a forced update.
  */
 export function getSecurityDetailPath(fromLogin: boolean): Promise<boolean> {
-  return fromLogin ? whileSplash(loadSession(true)) : whileLoading(loadSession(false));
+  return fromLogin ? whileSplash(startSession()) : whileLoading(loadSession(false));
 }
 
 /**

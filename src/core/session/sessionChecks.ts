@@ -1,6 +1,6 @@
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { builtInText, resourceText } from '@/texts';
-import { followRefusals, post, type RequestFailure } from '../office/backOffice';
+import { followRefusals, post, RequestFailure } from '../office/backOffice';
 import { companyHandler, companyOf, keepClientDetail, type SentCompany } from './clientDetail';
 import { explainFailures } from '../screens/connection';
 import { alert } from '../screens/dialogs';
@@ -90,7 +90,7 @@ function isDueToExpiry(failure: RequestFailure): Promise<boolean> {
   return reason;
 }
 
-explainFailures(isDueToExpiry);
+explainFailures(async failure => failure instanceof RequestFailure && isDueToExpiry(failure));
 // A load that fails says so on its screen, where trying again would be in vain.
 followRefusals(isDueToExpiry);
 

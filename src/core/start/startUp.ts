@@ -14,6 +14,7 @@ import { popupFailedToConnect } from '../screens/dialogs';
 import { showLanguage } from '../session/language';
 import { followAppLife } from './lifecycle';
 import { checkMaintenance, startMaintenanceChecks } from '../session/maintenance';
+import { fetchAhead } from '../screens/missingCode';
 import { goto, isAt } from '../screens/navigation';
 import { whileSplash } from '../screens/overlays';
 import { checkAvailable_BIOMETRIC, checkPermission } from '../screens/permissions';
@@ -88,7 +89,7 @@ export async function startApp(): Promise<void> {
   void nextTick(hideLaunchImage).catch(() => undefined);
   await opening;
   // The other languages wait until the first screen has all that it needs.
-  setTimeout(() => void loadOtherTables().catch(() => undefined), 3000);
+  setTimeout(() => void fetchAhead(loadOtherTables()), 3000);
   if (!isPhone()) return;
   void preparePhone();
   if (!(await isOnline)) void popupFailedToConnect(`${builtInText('NoAccessInternet')} (${await connectionType()})`);

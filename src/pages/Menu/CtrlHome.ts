@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue';
 import { AppRoot, onUserReset } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
+import { fetchAhead } from '@/core/screens/missingCode';
 import { current, goto, isAt } from '@/core/screens/navigation';
 import { isWidgetShown } from '@/core/session/roleWidgets';
 import { refreshSessionSettings } from '@/core/session/sessionSettings';
@@ -13,8 +14,8 @@ onUserReset(() => clearTimeout(reminder));
 
 /** Soon after the user came home he is told of the clocks that wait on his phone, wherever he is by then. */
 async function remind(): Promise<void> {
-  const { showAlertHasTimeClockOffline } = await import('@/pages/Attendance/Time/ClockINOUT/offline/sending');
-  await showAlertHasTimeClockOffline();
+  const sending = import('@/pages/Attendance/Time/ClockINOUT/offline/sending');
+  if (await fetchAhead(sending)) await (await sending).showAlertHasTimeClockOffline();
 }
 
 /** The question of this sign-in, until its answer is settled. Home may be left before, as most people do on a slow line. */

@@ -3,7 +3,7 @@ import { AppRoot } from '@/AppRoot';
 // The screen fetches the pad on demand, which on a busy machine would take a test's whole time.
 import '@/controls/passcode/askPasscode';
 import { choose, fnUpgradeVersion } from '@/core/screens/dialogs';
-import { goto } from '@/core/screens/navigation';
+import { current, goto } from '@/core/screens/navigation';
 import { closePopups } from '@/core/screens/popups';
 import { fnSQLExecute } from '@/core/known/settings';
 import { showLanguage } from '@/core/session/language';
@@ -143,6 +143,27 @@ test.each<[string, Handler | null, RegExp]>([
   openScreen({ sessionId: 'used' });
   await vi.waitFor(() => expect(said()).toEqual([expect.stringMatching(says)]));
   expect([stateShown(), AppRoot.IsAuthen]).toEqual(['goLogin', false]);
+});
+
+test('only where nothing is typed or under way may the app start anew by itself', async () => {
+  await connectOffice();
+  const login = openScreen();
+  const isUntouched = () => current.value!.isUntouched!();
+  expect(isUntouched()).toBe(true);
+  login.model.userID = 'e';
+  expect(isUntouched()).toBe(false);
+  login.model.userID = '';
+  let token = '';
+  vi.stubGlobal('open', () => ({ close: vi.fn(), TryLogin: () => token }));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const signingOn = login.SSO();
+  expect(isUntouched()).toBe(false);
+  token = 'wrong';
+  await signingOn;
+  expect(isUntouched()).toBe(true);
+  AppRoot.isMobileLogout = true;
+  expect(isUntouched()).toBe(false);
+  AppRoot.isMobileLogout = false;
 });
 
 const accepted = { mb: true, cmd: 'nav', fssid: 'next', msg: 'unused' };

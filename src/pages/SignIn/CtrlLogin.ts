@@ -2,9 +2,10 @@ import { computed, onScopeDispose, reactive, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { PasscodeRefusal } from '@/controls/passcode/options';
 import { refreshClientDetail } from '@/core/session/clientDetail';
+import { showConnectionFailure } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { changeLanguage, languageFor } from '@/core/session/language';
-import { goto } from '@/core/screens/navigation';
+import { current, goto } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import { openPopups } from '@/core/screens/popups';
 import { getSecurityDetailPath } from '@/core/session/session';
@@ -171,13 +172,16 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     });
   }
 
+  let openSignOns = 0;
+
   async function SSO(noWindow: () => unknown = showSignOnFailure): Promise<void> {
     const comesBackByLink = AppRoot.ClientDetail?.isDeepLinkEnable;
     if (isPhone() && comesBackByLink) {
       expectSignOnLink();
       await openSystemBrowser(withQuery(signOnAddress(model.userID), `isDeepLink=${comesBackByLink}`));
     } else {
-      await signOn(formerUser(), noWindow);
+      openSignOns++;
+      await signOn(formerUser(), noWindow).finally(() => openSignOns--);
     }
   }
 
@@ -188,6 +192,11 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   }
 
   void findPasscodeOwner();
+
+  // Who has just signed out would be signed in by the company's page again.
+  if (current.value)
+    current.value.isUntouched = () =>
+      rootModel.step === 'roads' && !model.userID && !model.password && !openSignOns && !AppRoot.isMobileLogout;
 
   let token = sessionId;
 
@@ -233,14 +242,17 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     rootModel.step = 'roads';
   }
 
+  /** What the user has asked for never breaks off in silence: even its code may be out of reach. */
+  const orSay = (action: () => Promise<void>) => () => action().catch(failure => void showConnectionFailure(failure));
+
   return {
     model,
     rootModel,
     hasSSO,
-    validationLogin,
-    callPasscodeModal,
-    verify2fa,
-    SSO: () => SSO(),
+    validationLogin: orSay(validationLogin),
+    callPasscodeModal: orSay(callPasscodeModal),
+    verify2fa: orSay(verify2fa),
+    SSO: orSay(SSO),
     btnBack,
     chooseLanguage: (culture: string) => whileLoading(changeLanguage(culture)),
   };

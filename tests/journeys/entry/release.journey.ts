@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { openPhone, type Phone } from '../../browser/phone';
+import { settled, signIn } from '../../browser/steps';
+
+/** The server gets another build: the files of the former one are gone, and a page that is loaded now finds its own. */
+async function release({ page }: Phone): Promise<void> {
+  const entry = await page.locator('script[type=module]').getAttribute('src');
+  const renamed = './assets/index-new.js';
+  let isLoaded = false;
+  await page.route(/\/(index\.html)?$/, async route => {
+    isLoaded ||= route.request().isNavigationRequest();
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace(entry!, renamed) });
+  });
+  await page.route('**/assets/**', async route => {
+    const url = route.request().url();
+    if (!isLoaded) await route.fulfill({ status: 404 });
+    else if (!url.endsWith(renamed.slice(1))) await route.continue();
+    else await route.fulfill({ response: await route.fetch({ url: new URL(entry!, page.url()).href }) });
+  });
+}
+
+test('a release while the sign-in screen stands open keeps nobody out, and the new version comes at a tap', async () => {
+  const phone = await openPhone({ atDesk: true });
+  const { page, tap, sees } = phone;
+  const fetched = (name: string) =>
+    page.evaluate(name => performance.getEntriesByType('resource').some(file => file.name.includes(name)), name);
+  for (const part of ['newBuild', 'BrokenScreen', 'menus', 'home', 'purify'])
+    await expect.poll(() => fetched(`/${part}`), { message: part }).toBe(true);
+  await release(phone);
+
+  await signIn(phone, 'employee');
+  await sees('Malee Thongdee');
+  await settled(phone);
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+  await page.locator('.tab-hub').click();
+  await sees('There is a new version of the app');
+  await tap('Load new version');
+  await signIn(phone, 'employee');
+  await page.locator('.tab-hub').click();
+  await sees('My requests');
+});
