@@ -194,6 +194,7 @@ const [first, second, withoutPay] = ['2031-02-01', '2031-02-02', '2031-02-03'] a
 
 test.each([
   ['typed', 'a wrong position, which the place has confirmed', ['MGR', 'BKK', '33000.00', 'REP'], '33000.00'],
+  ['typed', 'a wrong position between twice the right one', ['SOF', '50000', 'MGR', 'SOF'], '50000'],
   ['typed', 'a wrong frequency, and another date', [first, '33000.00', 'D', second, 'M'], '33000.00'],
   ['typed', 'another date, whose proposal it had put right', [first, '30000', second], '30000'],
   ['former', 'a date without a proposal after one that had one', [first, withoutPay], 30_000],

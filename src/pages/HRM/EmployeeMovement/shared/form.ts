@@ -6,7 +6,7 @@ import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
 import { noConfiguration } from './configuration';
-import { columnOf, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
+import { codesOf, columnOf, placement, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
 import { isPending, type MovementRecord } from './record';
 import { createRules } from './rules';
 
@@ -46,6 +46,18 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   /** The user's rights let him look at what stands today, of any employee. */
   const isLookOnly = computed(() => !isView && !menuRights(menuCode).SUB);
 
+  /** What the user has typed, by all that a salary depends on, the date aside. It counts again once that returns. */
+  const typedSalaries = new Map<string, unknown>();
+  const placementNow = () => JSON.stringify(codesOf(record.value, [...placement, 'ratefreq']));
+  rules.add(
+    { on: ['HR01_EmployeeID'], by: ['load'], run: () => typedSalaries.clear() },
+    {
+      on: ['HR05_Salary'],
+      by: ['user'],
+      run: () => void typedSalaries.set(placementNow(), record.value.HR05_Salary),
+    },
+  );
+
   const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
   const isVisible = (fieldName: string) => !!rowOf(fieldName)?.IsVisible;
 
@@ -78,7 +90,10 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
       if (!isVisible('Salary')) return;
       defaults.ask(
         'DEFAULTSALRY',
-        ({ dfsalary }) => numberOf(dfsalary) && rules.set({ HR05_Salary: dfsalary }),
+        ({ dfsalary }) => {
+          const salary = [typedSalaries.get(placementNow()), dfsalary].find(amount => numberOf(amount));
+          if (salary) rules.set({ HR05_Salary: salary });
+        },
         fields,
       );
     },
