@@ -95,15 +95,15 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   fnCalculateTotal(master, numberOf(standing.ClaimableAmount) || limited(share), standing);
 }
 
-/** What a claim would pay before tax without any limit, balance or rule. */
+/** What a claim would pay before tax without any limit, balance or rule. Amounts that the items bring with them stand. */
 export function usualShare(master: ClaimRecord, items: readonly ClaimRecord[], isCalVAT: boolean): number {
   const { ReceiptAmount, PercentOfReceiptPerClaim } = master;
   const free: ClaimRecord = { ReceiptAmount, PercentOfReceiptPerClaim };
   workOut(
     free,
-    items.map(({ Amount }) => ({ Amount })),
-    { isCalVAT, granted: 0, withoutReceipt: {}, isTyped: () => false },
-    (record, name, amount) => numberOf((record[name] = amount)),
+    items,
+    { isCalVAT, granted: 0, withoutReceipt: {}, isTyped: item => 'ClaimableAmount' in item },
+    (record, name, amount) => numberOf((record[name] ??= amount)),
   );
   return numberOf(free.ClaimableAmount);
 }

@@ -380,6 +380,42 @@ test.each<[string, ClaimRecord, number, unknown]>([
   }
 });
 
+test.each<[string, ClaimRecord, Entry[], boolean]>([
+  ['its share and tax', { PercentOfReceiptPerClaim: 33.333, EmployeeTax: 10 }, [['Amount', 100.01]], false],
+  ['its limit', {}, [['Amount', 1000.01]], true],
+  ['its balance', { BalanceAmount: 300 }, [['Amount', 400]], true],
+  ['a rule', {}, [['Amount', 400], taxi], true],
+  [
+    'a user who can claim a part',
+    {},
+    [
+      ['Amount', 400],
+      ['ClaimableAmount', 100],
+    ],
+    false,
+  ],
+  [
+    'a user who can claim nothing',
+    {},
+    [
+      ['Amount', 400],
+      ['ClaimableAmount', 0],
+    ],
+    false,
+  ],
+])(
+  'what %s leaves of a claim is less than usual only where it is no choice of the user',
+  async (_, policy, entries, isCut) => {
+    const office = await connectOffice({ signedInAs: 'employee' });
+    office.answer(dynamic, call => ({ Result1: call.field('Param1') === 'TAXI' ? 300 : null }));
+    const Details = [{ ...itemLevel.Details[0], Options: [claimableByItem] }];
+    const claim = open({ ...terms, ...policy }, { Details });
+    for (const [name, value] of entries) claim.set(claim.item(0), name, value);
+    await claim.calls.finish();
+    expect(claim.isCut()).toBe(isCut);
+  },
+);
+
 test.each([
   ['that is worked out', [], false],
   ['that holds an answer', [option('AutoData', 'ClaimableAmount', 'ReceiptAmount')], true],

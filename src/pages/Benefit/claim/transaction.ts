@@ -258,9 +258,10 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     /** A limit, the balance or a rule leaves less than the type's usual share. What the user has corrected is his. */
     isCut(): boolean {
       if (textOf(kept.get(master)?.ClaimableAmount)) return false;
-      const asked = records().map(item =>
-        isTyped(item) ? { Amount: Math.min(numberOf(item.Amount), numberOf(item.ClaimableAmount)) } : item,
-      );
+      const asked = records().map(item => ({
+        Amount: item.Amount,
+        ...(isTyped(item) && { ClaimableAmount: item.ClaimableAmount }),
+      }));
       const beforeTax = sum([numberOf(master.PayableAmount), numberOf(master.TaxAmount)]);
       return sum([usualShare(master, asked, isCalVAT), -beforeTax]) >= 0.01;
     },
