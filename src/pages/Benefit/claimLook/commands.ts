@@ -3,6 +3,7 @@ import { isExplained } from '@/core/screens/connection';
 import { confirm, showSystemMessage } from '@/core/screens/dialogs';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { sum } from '@/core/values/sum';
+import { numeralIn, withPlainDigits } from '@/core/values/typedText';
 import type { RequestButton } from '@/requests/buttons';
 import { stageOf } from '@/requests/codes';
 import { menuRights } from '@/requests/menuRights';
@@ -51,6 +52,12 @@ export async function showNotWorkedOut(failure: unknown): Promise<void> {
 export function totalsOf(masters: readonly Record<string, unknown>[], isWorkedOut: boolean) {
   const total = (name: string) => sum(masters.map(master => numberOf(master[name])));
   return { request: total('ReceiptAmount'), pay: isWorkedOut ? total('PayableAmount') : undefined };
+}
+
+/** Whether an input holds another figure than was typed there. What goes with a third decimal is no news. */
+export function isOtherFigure(typed: string, kept: string): boolean {
+  const [former, now] = [typed, kept].map(text => numeralIn(withPlainDigits(text)));
+  return !!former && Math.abs(Number(former) - Number(now)) > 0.009;
 }
 
 export const otherFigureText = (typed: string, kept: string) =>
