@@ -34,7 +34,8 @@ const burmese: Record<string, string> = {
   And: 'နှင့်',
   By: 'ပြုလုပ်သူ',
   From: 'မှ',
-  MBFrom: 'မှ',
+  // It stands between the distance and the place.
+  MBFrom: 'အကွာ –',
   To: 'အထိ',
   In: 'အဝင်',
   MBIn: 'အဝင်',
@@ -103,7 +104,7 @@ const burmese: Record<string, string> = {
   MBUpdateVersion: 'ပိုမိုကောင်းမွန်စေရန် အက်ပ်ကို နောက်ဆုံးဗားရှင်းသို့ အပ်ဒိတ်လုပ်ပါ။',
   MaintenanceTitle: 'ပြုပြင်ထိန်းသိမ်းနေသည်',
   SslPinningWarning: 'ချိတ်ဆက်မှုသည် လုံခြုံမှု မရှိပါ။ သင်ပေးပို့သော အချက်အလက်များကို တစ်ဦးတစ်ယောက်က မြင်နိုင် သို့မဟုတ် ပြင်နိုင်ပါသည်။',
-  PermissionAllowLocation: '# က သင့်တည်နေရာကို သိရှိနိုင်ရန် တည်နေရာဝန်ဆောင်မှုကို ဖွင့်ပါ။',
+  PermissionAllowLocation: '# က သင့်တည်နေရာကို သိရှိနိုင်ရန် တည်နေရာဝန်ဆောင်မှုကို ဖွင့်ပြီး အတိကျဆုံး တည်နေရာကို ရွေးပါ။',
   PermissionAllowStorage: '# သည် သင့်ဓာတ်ပုံများကို သုံးရန် လိုအပ်သည်။ # ကို ဆက်တင်များတွင် ခွင့်ပြုပါ။',
   PermissionAllowCamera: '# သည် ကင်မရာကို သုံးရန် လိုအပ်သည်။ # ကို ဆက်တင်များတွင် ခွင့်ပြုပါ။',
   PermissionAllowBiometric: '# သည် လက်ဗွေ သို့မဟုတ် မျက်နှာကို သုံးရန် လိုအပ်သည်။ # ကို ဆက်တင်များတွင် ခွင့်ပြုပါ။',
@@ -349,7 +350,7 @@ const burmese: Record<string, string> = {
   EffectiveDateFrom: 'စတင်သည့်ရက်',
   EffectiveDateTo: 'ပြီးဆုံးသည့်ရက်',
   PleaseSelectDate: 'ရက်ကို ရွေးပါ။',
-  CurrentDate: 'ယနေ့ရက်',
+  CurrentDate: 'ထိုနေ့',
   NextDate: 'နောက်တစ်ရက်',
   Time: 'အချိန်',
   TimeButton: 'အချိန် တောင်းဆိုမှုများ',
@@ -457,8 +458,8 @@ const burmese: Record<string, string> = {
   ReturnAsset: 'ပစ္စည်း ပြန်အပ်ရန်',
   ReceiveDate: 'လက်ခံသည့်ရက်',
   ReturnDate: 'ပြန်အပ်သည့်ရက်',
-  WarranteeType: 'အာမခံသူ အမျိုးအစား',
-  WarranteeName: 'အာမခံသူ အမည်',
+  WarranteeType: 'အာမခံခံရသူ အမျိုးအစား',
+  WarranteeName: 'အာမခံခံရသူ အမည်',
 
   // Movements and manpower
   EmployeeMovement: 'ဝန်ထမ်း ပြောင်းရွှေ့မှု',

@@ -14,6 +14,8 @@ export default {
   InCharge: { th: 'ผู้รับผิดชอบ' },
   SHHour: { th: 'ชม.' },
   SHTimes: { th: 'ครั้ง' },
+  EffectiveDateFrom: { en: 'First day', th: 'วันที่เริ่ม', ms: 'Tarikh mula' },
+  EffectiveDateTo: { en: 'Last day', th: 'วันที่สิ้นสุด', ms: 'Tarikh tamat' },
   EffDate: { en: 'Effective date', th: 'วันที่มีผล', ms: 'Tarikh kuat kuasa' },
   ExchangeWithEmployee: { en: 'Exchange with employee', th: 'แลกกับพนักงาน', ms: 'Bertukar dengan pekerja' },
   ExchangeDate: { en: 'Exchange date', th: 'วันที่แลก', ms: 'Tarikh pertukaran' },

@@ -65,7 +65,7 @@ const malay: Record<string, string> = {
   AutoInOut: 'Ikut jadual',
   EditTimeAT: 'Ikut jadual',
   ShiftCategory: 'Kategori syif',
-  InCharge: 'Bertugas',
+  InCharge: 'Ketua syif',
   Offsitework: 'Kerja luar pejabat',
   Site: 'Tapak',
   BtnOfflineMode: 'Mod luar talian',

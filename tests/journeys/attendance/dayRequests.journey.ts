@@ -30,7 +30,7 @@ test('an exchange and days off are asked for from their menus, decided, and canc
   await tap('Plan day off');
   await sees('As planned');
   await picture('day-off-new');
-  await pickDays(phone, 'Eff.date from', ...days);
+  await pickDays(phone, 'First day', ...days);
   await type('Remark', 'Moving house');
   await picture('day-off-filled');
   await tap('Submit');
@@ -40,13 +40,13 @@ test('an exchange and days off are asked for from their menus, decided, and canc
 
   // A range; each of its days then shows the request that waits.
   await tap('Plan day off');
-  await pickDays(phone, 'Eff.date from', dayAfter(tuesday, -3));
-  await pickDays(phone, 'Eff.date to', dayAfter(tuesday, -1));
+  await pickDays(phone, 'First day', dayAfter(tuesday, -3));
+  await pickDays(phone, 'Last day', dayAfter(tuesday, -1));
   await tap('Submit');
   await acknowledge(phone, 'Your request is on its way.');
   await tap('Close');
   await tap('Plan day off');
-  await pickDays(phone, 'Eff.date from', dayAfter(tuesday, -2));
+  await pickDays(phone, 'First day', dayAfter(tuesday, -2));
   await sees(dayAfter(tuesday, -3).split('-').reverse().join('.'));
   await picture('day-off-waiting');
   await tap('Cancel request');

@@ -70,7 +70,7 @@ test.each([mouse, keys])('at a desk, $tool alone fills in and sends a leave, a s
   await settled(phone);
   const day = nextWorkDay(sandbox.company.employee('10010')!, 1);
   const month = new Date(`${day}T12:00`).toLocaleString('en-US', { month: 'long', year: 'numeric' });
-  await press('Eff.date from');
+  await press('First day');
   await sheet('Effective date').waitFor();
   await press('Close');
   await sheet('Effective date').waitFor({ state: 'detached' });
@@ -185,7 +185,7 @@ test('on a phone held sideways the buttons of the clock and of a picker are in s
 
   await openState(phone, 'goTabMenu.leave');
   await settled(phone);
-  await phone.tap('Eff.date from');
+  await phone.tap('First day');
   await expect.poll(() => isInSight('.sheet-footer')).toBe(true);
 
   await openState(phone, 'goManagePasscode');
