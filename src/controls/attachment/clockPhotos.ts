@@ -6,10 +6,11 @@ import { keepClockPhoto, uploadClockLocationPhoto, uploadClockPhoto } from '@/co
 import { sendFile } from './sending';
 import { pickAttachment, pickFrom } from './sources';
 
-/** The employee's photo for a clocking. Each resolves with nothing when there is none, after saying why. */
+/* The photos of the time clock. Each function resolves with nothing when there is none, after saying why. */
+
 const ofOneself = { front: true, square: true };
 
-/** Takes it and sends it; resolves with its name at the back office. */
+/** Takes the employee's photo for a clock and sends it; resolves with its name at the back office. */
 export async function sendClockPhoto(params: Fields): Promise<string | undefined> {
   const photo = await pickFrom('camera', ofOneself);
   return photo ? sendFile(photo, (file, signal) => uploadClockPhoto(file, params, signal)) : undefined;

@@ -7,6 +7,7 @@ import { list, numberOf, shape, textOf, type Read } from '@/core/values/replies'
 import { replyTexts } from '@/core/values/replyTexts';
 import { isNotNull } from '@/core/values/values';
 import { hasMenu } from '@/requests/menuRights';
+import { commonWords } from '@/texts/commonWords';
 import { wording } from '@/texts/wording';
 import { totalBenefitHandler } from '../totalBenefit';
 import { entryEmployee, pointMenu } from './wire';
@@ -101,9 +102,7 @@ export function CtrlFlexiPointDetail(entry: StateParams) {
     },
     {
       code: 'FlexiPointBalance',
-      html:
-        text('FlexiPointBalance') ||
-        wording({ en: 'Point balance', th: 'คะแนนคงเหลือ', ms: 'Baki mata', my: 'လက်ကျန်အမှတ်' }),
+      html: text('FlexiPointBalance') || wording(commonWords.pointBalance),
     },
   ]);
 

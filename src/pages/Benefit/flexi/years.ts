@@ -1,7 +1,4 @@
 import { flagOf, list, shape, textOf } from '@/core/values/replies';
-import { wording } from '@/texts/wording';
-
-export const yearLabel = () => wording({ en: 'Year', th: 'ปี', ms: 'Tahun', my: 'ခုနှစ်' });
 
 /** Reads the years that a statement offers, and the one to begin with: the one that is marked, else the last. */
 export function yearsOf(value: string, text: string) {

@@ -10,6 +10,7 @@ import { openSystemBrowser } from '@/device/windows';
 import { isUnderWay } from '@/requests/codes';
 import { hasMenu, menuTitle } from '@/requests/menuRights';
 import { resourceText } from '@/texts';
+import { commonWords } from '@/texts/commonWords';
 import { wording } from '@/texts/wording';
 import { claimMenu } from '../totalBenefit';
 import { useLandingPage, type CoreBenefit, type InsurancePlan, type SpecialPrivilege } from './statement';
@@ -19,7 +20,7 @@ const fundMenu = 'EHRM000097';
 
 /** For buttons, which cannot stay blank where the statement has no text for them. */
 const captions = {
-  FlexiPointBalance: { en: 'Point balance', th: 'คะแนนคงเหลือ', ms: 'Baki mata', my: 'လက်ကျန်အမှတ်' },
+  FlexiPointBalance: commonWords.pointBalance,
   ShopNow: { en: 'Shop now', th: 'เลือกเลย', ms: 'Pilih sekarang', my: 'ယခု ရွေးရန်' },
   AddCoverage: { en: 'Add coverage', th: 'เพิ่มความคุ้มครอง', ms: 'Tambah perlindungan', my: 'အာမခံ ထပ်ထည့်ရန်' },
   ChangePlan: { en: 'Change plan', th: 'เปลี่ยนแผน', ms: 'Tukar pelan', my: 'အစီအစဉ် ပြောင်းရန်' },

@@ -3,6 +3,7 @@ import { acGetCode, codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import type { FieldDescriptor, OpenRecord } from '@/requests/fields/descriptor';
 import { builtInText, type TextKey } from '@/texts';
+import { commonWords } from '@/texts/commonWords';
 import { wording } from '@/texts/wording';
 import { screenCode, type FormRules } from './setup';
 
@@ -77,7 +78,7 @@ export function warranteeRows(record: OpenRecord, rules: FormRules, type: Warran
       row('FamilyGender', 'dropdown', 'Gender', { readonly: true, settings: genders }),
     ];
   }
-  const label = wording({ en: 'Title', th: 'คำนำหน้าชื่อ', ms: 'Gelaran', my: 'အမည်ရှေ့ဆက်' });
+  const label = wording(commonWords.title);
   return [
     needed({ name: 'HR46_WarranteeTitle', kind: 'dropdown', label, settings: { source: rules.dataTitleName } }, name),
     needed(row('HR46_WarranteeName', 'text', 'WarranteeName')),

@@ -3,6 +3,7 @@ import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
 import { comparable } from '@/requests/fields/meaning';
 import { builtInText } from '@/texts';
+import { commonWords } from '@/texts/commonWords';
 import { wording } from '@/texts/wording';
 import { onOtherCode, type EditorField, type FieldGroup, type FieldKit, type FieldOptions } from '../editor/fields';
 import { isBlank } from '../editor/values';
@@ -28,7 +29,6 @@ export interface Category {
   relations: string;
 }
 
-const titleWord = () => wording({ en: 'Title', th: 'คำนำหน้าชื่อ', ms: 'Gelaran', my: 'အမည်ရှေ့ဆက်' });
 const digitsOf = (text: unknown) => textOf(text).replace(/\D/g, '');
 
 export function memberGroups(form: MemberForm, rules: MemberRules, category: Category): FieldGroup[] {
@@ -60,7 +60,10 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
       title: text(`FamilyMemberName${twin}`),
       required: ['FamilyName', ...['Title', ...parts].map(part => part + twin)].some(kit.isRequired),
       fields: [
-        { ...field(title, 'lookup', `Title${twin}`, titleOptions), label: text(`Title${twin}`, titleWord()) },
+        {
+          ...field(title, 'lookup', `Title${twin}`, titleOptions),
+          label: text(`Title${twin}`, wording(commonWords.title)),
+        },
         ...parts.map(part => field(`HR09_${part}${twin}`, 'text', part + twin, options, part)),
       ],
     };
