@@ -78,6 +78,11 @@ export default typescript.config(
           selector: 'MemberExpression[object.property.name=style][property.name=/^(translate|scale|rotate)$/]',
           message: 'Older web views lack it: use transform.',
         },
+        {
+          // A component's setup runs at each visit.
+          selector: 'Program:not([templateBody]) CallExpression[callee.name=today]:not(:function *)',
+          message: 'The day would stay that of the start, and the app runs for weeks: put it into a function.',
+        },
       ],
       'no-eval': 'error',
       'no-new-func': 'error',

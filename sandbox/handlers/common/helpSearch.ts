@@ -54,8 +54,10 @@ function record(call: Call, { code, nameI, nameL = nameI, burmese, ...more }: He
   };
 }
 
-export const noList = (call: Call) =>
-  new Response(`No help list "${call.field('HelpCode')}": add it in sandbox/company/helpLists`, { status: 400 });
+export function noList(call: Call): Response {
+  const key = `${call.field('HelpCode')} ${call.field('Param1')}`.trim();
+  return new Response(`No help list "${key}": add it under that key in sandbox/company/helpLists`, { status: 400 });
+}
 
 /** "%" and "#" ask for all rows; any other text for those that hold it. */
 function search(call: Call, rows = rowsOf(call)) {
