@@ -96,7 +96,7 @@ export default typescript.config(
     rules: { 'no-restricted-properties': ['error', ...tooNew] },
   },
   {
-    files: ['**/*.test.ts'],
+    files: ['**/*.test.ts', 'tests/**'],
     // A test may set its scene with whatever the core offers.
     rules: {
       'no-restricted-syntax': 'off',
