@@ -48,8 +48,11 @@ export function delayAnswer(): () => void {
 export const amendGet = (more: object) =>
   interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));
 
+/** They never arrive, and are answered with this. */
+export const answerWith = (text: string, reply: unknown) => interfere(text, async () => Response.json(reply));
+
 /** Each get finds nothing. */
-export const emptyGet = () => interfere('saction=get', () => Promise.resolve(Response.json([])));
+export const emptyGet = () => answerWith('saction=get', []);
 
 export function holdBack(text: string): () => void {
   let letGo = () => {};

@@ -1,10 +1,11 @@
 import { computed, ref, shallowRef } from 'vue';
 import { today } from '@/controls/dates/days';
-import { post } from '@/core/office/backOffice';
+import { RequestFailure, post } from '@/core/office/backOffice';
 import { useLoad, type Load } from '@/core/office/loads';
 import { keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode } from '@/core/values/lookupValues';
+import { statedOutcomeOf, type MessageList } from '@/core/values/outcome';
 import { resourceText } from '@/texts';
 import { useCommands } from '../commands';
 import { useFollowUp } from '../followUp';
@@ -82,9 +83,14 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
     /** Posts the owner's command with the record's text; `shown` is the sent request that it is about. */
     send: (saction: string, data: string, shown: Shown) =>
       run(
-        isConfirmed =>
-          post(paths.command, { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token }),
-        { ...shown, danger: ['CNL', 'APY2'].includes(saction) },
+        async isConfirmed => {
+          const fields = { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token };
+          const reply = await post<MessageList | null>(paths.command, fields);
+          // Whether it has arrived is then as open as after a lost answer.
+          if (!statedOutcomeOf(reply)) throw new RequestFailure('transport');
+          return reply;
+        },
+        { ...shown, read: reply => statedOutcomeOf(reply)!, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
     /** What the approver decides on, if it is one, and its status. */

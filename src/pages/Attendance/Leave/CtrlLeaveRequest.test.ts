@@ -7,7 +7,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
-import { amendGet, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
+import { amendGet, answerWith, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, readDialog, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
@@ -81,6 +81,23 @@ describe('a new leave', () => {
       dates: [monday, dayAfter(monday), dayAfter(monday, 2)],
       record: { MultiDates: '', LVReason: picked('FAM') },
     });
+  });
+
+  test('does not look sent when its answer says nothing, or only why it was refused', async () => {
+    const { request, buttons, fill } = await open('employee');
+    await fill('ANN');
+    const silence = { Summary: '', CriticalList: [], ErrorList: [], WarningList: [], SuccessList: [], InfoList: [] };
+    for (const [ErrorListMessage, expected] of [
+      ['The period is closed.', 'The period is closed.'],
+      ['', 'may have arrived'],
+    ]) {
+      const mend = answerWith('saction=SUB', { ...silence, ErrorListMessage });
+      await Promise.all([request.btnCommand('SUB'), readDialog(expected!)]);
+      mend();
+      expect([buttons(), request.disableContent.value]).toEqual(['SUB', false]);
+    }
+    await Promise.all([request.btnCommand('SUB'), readDialog('It may have arrived. Send it again?', 1)]);
+    expect(request.disableContent.value).toBe(true);
   });
 
   test.each([
