@@ -161,3 +161,19 @@ test('any other word than "False" protects a report, so that somebody else must 
   const query = new URL(opened.mock.lastCall![0]).searchParams;
   expect(['UP', 'PASSWORD', 'PN'].map(name => query.get(name))).toEqual(['Y', 'chosen', null]);
 });
+
+test('the comment on a signature stays when its answer is lost, until the signature has arrived', async () => {
+  const { screen, settled } = await open('admin', { EmployeeID: '20010', ScreenCode: 'HRM0000072' });
+  const signature = () => screen.signSection.value!.signature;
+  async function sign(): Promise<void> {
+    await Promise.all([screen.btnCommand('SIGN'), answerDialog()]);
+    await settled();
+  }
+  Object.assign(signature()!, { comment: 'Welcome aboard', isSigned: true });
+  loseNext('SubmitProbationSign');
+  await sign();
+  expect(signature()).toMatchObject({ comment: 'Welcome aboard', isSigned: true });
+  loseAnswer('SubmitProbationSign');
+  await sign();
+  expect(screen.signSection.value).toMatchObject({ canSubmit: false });
+});

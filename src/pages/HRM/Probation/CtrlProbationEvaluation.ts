@@ -14,7 +14,7 @@ import { wording } from '@/texts/wording';
 import { readForm, type EvaluationForm } from './evaluation/form';
 import { allDetail, commandsOf, employeeData, sentForm, type Feedback, type Managed } from './evaluation/records';
 import type { ResultSetting } from './evaluation/result';
-import { readSignSection } from './evaluation/signSection';
+import { readSignSection, type SignSection } from './evaluation/signSection';
 import { postFeedbackRequest, useFeedbackRequest } from './feedback/feedbackRequest';
 import {
   askData,
@@ -65,12 +65,15 @@ export function CtrlProbationEvaluation({ params }: StateParams) {
   );
   const sign = useLoad(
     () => ({ ...asked, IsSummaryMode: true }),
-    async (fields, signal) => {
+    async (fields, signal): Promise<SignSection | undefined> => {
       const reply = await postJson(`${probationHandler}?mode=ProbationSign`, fields, signal);
       if (!reply?.Data) return undefined;
       const data = allDetail(reply.Data);
       takeTexts(data);
-      return readSignSection(data);
+      const section = readSignSection(data);
+      const before = sign.data.value;
+      // Loaded again after a lost answer: what was entered stays unless it has arrived.
+      return before && before.stored === section.stored ? { ...section, signature: before.signature } : section;
     },
   );
   const employee = detail.data;

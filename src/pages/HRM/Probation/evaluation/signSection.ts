@@ -11,6 +11,8 @@ export function readSignSection(sent: AllDetail) {
 
   return {
     sent,
+    /** By which a signature that has arrived is told from one that is still being entered. */
+    stored: JSON.stringify(own),
     result,
     supervisors: sign.SupervisorDetails,
     employees: sign.EmployeeDetails,
@@ -34,3 +36,5 @@ export function readSignSection(sent: AllDetail) {
     },
   };
 }
+
+export type SignSection = ReturnType<typeof readSignSection>;
