@@ -1,17 +1,20 @@
 import { envelope, messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { ref } from 'vue';
+import { ref, shallowRef } from 'vue';
 import type { LoadState } from '@/core/office/loads';
-import { RequestFailure } from '@/core/office/backOffice';
+import { NothingThere, RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { goto, gotoPreviousScreen, isAt } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
 import { closePopups } from '@/core/screens/popups';
-import { outcomeOf } from '@/core/values/outcome';
+import { outcomeOf, type MessageList } from '@/core/values/outcome';
 import { connectOffice } from '../../tests/unit/office';
-import { readDialog } from '../../tests/unit/screens';
+import { comeBack, readDialog } from '../../tests/unit/screens';
 import { sendCommand, useCommands } from './commands';
+import { catchUp, doubt } from './shown';
 import type { ApprovalDecision } from './handOver';
+
+vi.mock('@/device/appLife', async () => (await import('../../tests/unit/screens')).appLife);
 
 beforeEach(() => {
   vi.restoreAllMocks();
@@ -197,6 +200,31 @@ describe('what the screen shows', () => {
     expect([reload.mock.calls.length, send.mock.calls.length]).toEqual([5, 1]);
   });
 
+  test('comes back with the line also when the check before a cancellation has failed', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { run, stored, reload } = openRequest();
+    stored.failure = new RequestFailure('transport');
+    await Promise.all([run(send, { danger: true }), readDialog('went wrong')]);
+    stored.failure = undefined;
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(await reload.mock.results.at(-1)!.value).toBeUndefined();
+    expect(send).not.toHaveBeenCalled();
+  });
+
+  test('stays in doubt when the answer was asked for before the last doubt arose', async () => {
+    const answers: ((failure?: Error) => void)[] = [];
+    const shown = { reload: vi.fn(() => new Promise<Error | undefined>(answer => answers.push(answer))) };
+    const catchingUp = catchUp(shown);
+    doubt(shown);
+    answers[0]!();
+    await vi.waitFor(() => expect(answers).toHaveLength(2));
+    expect(shown).toHaveProperty('doubt', expect.anything());
+    answers[1]!();
+    await catchingUp;
+    expect(shown).toHaveProperty('doubt', undefined);
+  });
+
   test('is not asked for again once the back office has refused it', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout'] });
     onTestFinished(() => void vi.useRealTimers());
@@ -224,7 +252,7 @@ describe('what the screen shows', () => {
 
   test('is nothing to decide on once it stands elsewhere, as after a decision whose answer was lost', async () => {
     const { review, decide, disableContent, stored, reload } = openRequest();
-    review({ state: ref<LoadState>('ready'), renew: reload });
+    review({ data: shallowRef(), state: ref<LoadState>('ready'), renew: reload });
     const post = (isCarriedOut: boolean) =>
       new Promise(resolve =>
         decide('APR', (_, _done, shown) => {
@@ -239,6 +267,104 @@ describe('what the screen shows', () => {
     await post(true);
     await vi.waitFor(() => expect(JSON.stringify(shown())).toContain('no longer waits for your decision'));
     expect(disableContent.value).toBe(true);
+  });
+});
+
+describe('an approver', () => {
+  /** A request as the back office has it; what `reply` answers a decision with may change it. */
+  function openReviewed(reply: () => MessageList = () => messageList('S', 'Approved.')) {
+    const stored = { status: 'P', amount: 2480.5, failure: undefined as Error | undefined, isHeld: false };
+    const data = shallowRef<object>({ status: 'P', amount: 2480.5 });
+    const renew = vi.fn(async () => {
+      await vi.waitUntil(() => !stored.isHeld);
+      if (!stored.failure) data.value = { status: stored.status, amount: stored.amount };
+      return stored.failure;
+    });
+    const commands = useCommands({ standing: () => (data.value as typeof stored).status });
+    commands.review({ data, state: ref<LoadState>('ready'), renew });
+    const post = vi.fn(async () => reply());
+    /** Resolves with what the list learns; nothing when nothing was posted. */
+    const decide = (meanwhile?: () => unknown) =>
+      new Promise<boolean | undefined>(resolve =>
+        commands.decide('APR', async (_, done, shown) => {
+          await meanwhile?.();
+          const answer = await sendCommand(post, shown);
+          resolve(answer && (await done(answer)));
+        }),
+      );
+    return { ...commands, stored, renew, post, decide };
+  }
+  const lines = () => shown().flatMap(content => (content.kind === 'message' ? content.lines : []));
+
+  test('who taps while the request is asked for anew decides, unless any of it has changed', async () => {
+    for (const [amount, isPosted] of [
+      [2480.5, true],
+      [22_324.5, false],
+    ] as const) {
+      const { stored, post, decide, disableContent } = openReviewed();
+      Object.assign(stored, { amount, isHeld: true });
+      comeBack();
+      const decision = decide();
+      await vi.waitFor(() => expect(isLoading.value).toBe(true));
+      stored.isHeld = false;
+      if (isPosted) await decision;
+      else await readDialog('may have changed meanwhile');
+      expect([post.mock.calls.length, disableContent.value]).toEqual([Number(isPosted), isPosted]);
+      closePopups();
+    }
+  });
+
+  test('who writes a remark while the request is corrected behind it sends nothing', async () => {
+    const { stored, post, decide, renew } = openReviewed();
+    void decide(async () => {
+      stored.amount = 22_324.5;
+      comeBack();
+      await vi.waitFor(() => expect(renew).toHaveBeenCalledOnce());
+      await new Promise(resolve => setTimeout(resolve));
+    });
+    await readDialog('may have changed meanwhile');
+    expect(post).not.toHaveBeenCalled();
+  });
+
+  test('who is refused since somebody else has decided has no buttons left, and reads it once', async () => {
+    const { stored, decide, disableContent } = openReviewed(() => messageList('E', 'Somebody has decided already.'));
+    await decide();
+    expect(disableContent.value).toBe(false);
+    stored.status = 'R';
+    expect(await decide()).toBe(false);
+    await vi.waitFor(() => expect(disableContent.value).toBe(true));
+    expect(new Set(lines())).toEqual(new Set(['Somebody has decided already.']));
+  });
+
+  test.each([
+    ['nothing', () => new NothingThere(), true],
+    ['a page', () => new RequestFailure('reply', 200), false],
+    ['an error', () => new RequestFailure('status', 500), false],
+  ])('whose request is answered with %s has nothing to decide: %s', async (_, failure, isOver) => {
+    const { stored, renew, disableContent } = openReviewed();
+    stored.failure = failure();
+    comeBack();
+    await vi.waitFor(() => expect(renew).toHaveBeenCalled());
+    await new Promise(resolve => setTimeout(resolve));
+    expect([disableContent.value, lines()]).toEqual([
+      isOver,
+      isOver ? ['This request no longer waits for your decision.'] : [],
+    ]);
+  });
+
+  test.each([
+    ['that has been carried out is not disturbed', 'A', true, []],
+    ['and agreed as the first of two neither', 'FA', true, []],
+    ['that has not reads that it may have arrived', 'P', false, [expect.stringContaining('may have arrived')]],
+  ])('who gets an empty answer to a decision %s', async (_, status, isCarriedOut, expected) => {
+    const silence = { Summary: null, CriticalList: [], ErrorList: [], WarningList: [], SuccessList: [], InfoList: [] };
+    const { stored, decide, disableContent } = openReviewed(() => {
+      stored.status = status;
+      return silence;
+    });
+    expect(await decide()).toBe(isCarriedOut);
+    await vi.waitFor(() => expect(lines()).toEqual(expected));
+    expect(disableContent.value).toBe(isCarriedOut);
   });
 });
 
@@ -294,7 +420,7 @@ test('a request that was decided on in the list meanwhile is not offered again o
   function open(status: string) {
     const state = ref<LoadState>('loading');
     const { review, disableContent } = useCommands({ standing: () => status });
-    review({ state, renew: async () => undefined });
+    review({ data: shallowRef(), state, renew: async () => undefined });
     state.value = 'ready';
     return disableContent;
   }

@@ -1,24 +1,27 @@
 import { getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue';
-import { RequestFailure } from '@/core/office/backOffice';
+import { NothingThere, RequestFailure } from '@/core/office/backOffice';
 import type { Load } from '@/core/office/loads';
 import { isAnswerLost, showCommandFailure } from '@/core/screens/commandFailure';
+import { isExplained } from '@/core/screens/connection';
 import { showOutcome, showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { current, keptForBack } from '@/core/screens/navigation';
 import {
   getMessageLevel,
   isFailure,
   outcomeOf,
+  statedOutcomeOf,
   type MessageList,
   type Outcome,
   type ResultEnvelope,
 } from '@/core/values/outcome';
+import { textOf } from '@/core/values/replies';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
-import { onResume } from '@/device/appLife';
+import { onReturn } from '@/device/appLife';
 import { wording } from '@/texts/wording';
 import { stageOf } from './codes';
 import type { ApprovalCallback } from './handOver';
-import { catchUp, isSure, type Shown } from './shown';
+import { catchUp, doubt, isSure, settle, type Shown } from './shown';
 
 /**
  * Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came, or that
@@ -137,8 +140,33 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     return Object.assign(shown, { standing });
   }
 
-  /** What an approver decides on. */
-  let reviewed: Shown | undefined;
+  /** What an approver decides on, and its status; none once it is not there any more. */
+  let reviewed: (Shown & { status(): string | undefined }) | undefined;
+  /** It has left his hands. */
+  const isOver = ref(isDecided.value);
+  /** The back office has just answered him: what has become of it need not be said as well. */
+  let isAnswered = false;
+
+  function endReview(): void {
+    isOver.value = isDecided.value = disableContent.value = true;
+    if (visit) visit.isSent = true;
+  }
+
+  /** Some offices answer each decision with nothing, others when they have failed: where the request stands now tells. */
+  async function isCarriedOut(): Promise<boolean> {
+    const before = reviewed?.status();
+    if (reviewed) doubt(reviewed);
+    const failure = reviewed && (await whileLoading(settle(reviewed)));
+    if (isOver.value) return true;
+    if (!failure && reviewed?.status() !== before) {
+      endReview();
+      return true;
+    }
+    isAnswered = false;
+    if (failure && reviewed) void catchUp(reviewed);
+    await showCommandFailure(new RequestFailure('transport'));
+    return false;
+  }
 
   function show<Any>(outcome: Outcome, reply: Any, options: CommandOptions<Any>): Outcome {
     const { isTaken = isFine, silentSuccess } = options;
@@ -159,7 +187,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
   ): Promise<Outcome | undefined> {
     const shown = shownBy(options);
     // Its status decides what is taken back.
-    if (options.danger && options.reload && options.standing && !isConfirmed) shown.isDoubtful = true;
+    if (options.danger && options.reload && options.standing && !isConfirmed) doubt(shown);
     const reply = (await sendCommand(() => send(isConfirmed), shown)) as Answer | undefined;
     if (!reply) return undefined;
     const outcome = (options.read ?? outcomeOf)(reply);
@@ -172,6 +200,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
   return {
     disableContent,
     errorData,
+    isOver,
 
     /**
      * Runs a command, one at a time, and shows what came of it. When the back office asks first and the user agrees,
@@ -196,23 +225,42 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
      * For an approver: the request may be corrected while he is away, and he shall decide on what he has read. Once that
      * is decided, be it by himself and the answer was lost, he has nothing left to decide.
      */
-    review({ state, renew }: Pick<Load<unknown>, 'state' | 'renew'>, standing = screenOptions.standing): void {
+    review(
+      { data, state, renew }: Pick<Load<unknown>, 'data' | 'state' | 'renew'>,
+      standing = screenOptions.standing,
+    ): void {
       const opened = keptForBack('reviewed', () => ({ matter: '' }));
+      /** All that came of it, before the screen and its controls write into the record. */
+      let said: string | undefined;
+      watch(data, answer => (said = JSON.stringify(answer)), { immediate: true, flush: 'sync' });
+      let isGone = false;
+
       function check(): void {
-        const matter = stageOf(standing?.());
+        const matter = isGone ? '' : stageOf(standing?.());
         opened.matter ||= matter;
-        if (!matter || matter === opened.matter || disableContent.value) return;
-        isDecided.value = disableContent.value = true;
-        void showSystemMessage('I', decidedText());
+        if ((matter === opened.matter && !isGone) || disableContent.value) return;
+        endReview();
+        if (!isAnswered) void showSystemMessage('I', decidedText());
       }
       watch(state, now => now === 'ready' && check());
+
       async function reload(): Promise<Error | undefined> {
         const failure = await renew();
-        if (!failure) check();
-        return failure;
+        isGone = failure instanceof NothingThere && !(await isExplained(failure));
+        if (failure && !isGone) return failure;
+        check();
+        return undefined;
       }
-      const shown = (reviewed = { reload });
-      const stop = onResume(() => disableContent.value || void catchUp(shown));
+      const shown = (reviewed = {
+        reload,
+        standing: () => said,
+        status: () => (isGone ? undefined : textOf(standing?.())),
+        isOver: () => isOver.value,
+      });
+      const stop = onReturn(() => {
+        isAnswered = false;
+        if (!disableContent.value) void catchUp(shown);
+      });
       if (getCurrentScope()) onScopeDispose(stop);
     },
 
@@ -222,6 +270,8 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
      */
     decide(command: string, callback: ApprovalCallback | undefined, options: CommandOptions<MessageList> = {}): void {
       errorData.value = [];
+      isAnswered = false;
+      if (reviewed) reviewed.seen = reviewed.standing?.();
       const decision = {
         isApprove: command === 'APR',
         isReject: command === 'REJ',
@@ -230,10 +280,16 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       };
       callback?.(
         decision,
-        reply => {
+        async reply => {
+          isAnswered = true;
+          const outcome = statedOutcomeOf(reply, listOutcomeOf);
+          if (!outcome) return isCarriedOut();
           const isAsked = outcomeOf(reply).ask !== undefined;
-          show(listOutcomeOf(reply), reply, isAsked ? { ...options, isTaken: () => false } : options);
+          show(outcome, reply, isAsked ? { ...options, isTaken: () => false } : options);
           isDecided.value = disableContent.value;
+          // Somebody else may have decided, or the request was corrected.
+          if (reviewed && !disableContent.value) void catchUp(reviewed);
+          return !isFailure(outcome) && !isAsked;
         },
         reviewed,
       );

@@ -11,13 +11,13 @@ export interface ApprovalDecision {
 }
 
 /**
- * Takes the decision back to where the request was opened from, and `done` the back office's answer to the screen;
- * `done` is not called when nothing was posted, or the answer was lost: then what the screen has `shown` is in doubt. It
- * outlives the list, and so holds nothing of the list's page.
+ * Takes the decision back to where the request was opened from, and `done` the back office's answer to the screen, which
+ * says whether that has carried it out. `done` is not called when nothing was posted, or the answer was lost: then what
+ * the screen has `shown` is in doubt. It outlives the list, and so holds nothing of the list's page.
  */
 export type ApprovalCallback = (
   decision: ApprovalDecision,
-  done: (reply: MessageList) => void,
+  done: (reply: MessageList) => Promise<boolean>,
   shown?: Shown,
 ) => unknown;
 

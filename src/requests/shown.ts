@@ -13,12 +13,21 @@ import { wording } from '@/texts/wording';
  * user was away or somebody else may have decided, the next command first makes sure of it.
  */
 export interface Shown {
-  isDoubtful?: boolean;
+  /** The last doubt, until an answer settles it that was asked for after it had arisen. */
+  doubt?: symbol;
   /** Asks for it anew. A new request has none: only the user can find out whether it has arrived. */
   reload?: Load<unknown>['reload'];
   /** What a command relies on, such as the request's status: once it is another, nothing is sent. */
   standing?: () => unknown;
+  /** Its `standing` as the user gave the command, where he is asked something before it goes. */
+  seen?: unknown;
+  /** Nothing is left to do with it, and the user knows. */
+  isOver?: () => boolean;
+  /** The answer to the latest question. */
+  answer?: Promise<Error | undefined>;
 }
+
+export const doubt = (shown: Shown) => void (shown.doubt = Symbol());
 
 /** What a `reload` resolves with; nothing once the screen is `leaving`. */
 export const failureOf = (task: Promise<unknown>, leaving?: AbortSignal): Promise<Error | undefined> =>
@@ -46,15 +55,20 @@ const againText = () =>
     my: 'ရောက်ရှိပြီး ဖြစ်နိုင်ပါသည်။ ထပ်ပို့မလား။',
   });
 
-async function renew(shown: Shown): Promise<Error | undefined> {
-  const failure = await shown.reload?.();
-  if (failure) return failure;
-  shown.isDoubtful = false;
-  lostAnswers.value++;
-  return undefined;
+/** Whoever has asked before gets the latest answer, too. */
+function renew(shown: Shown): Promise<Error | undefined> {
+  const settled = shown.doubt;
+  const answer: Promise<Error | undefined> = shown.reload!().then(failure => {
+    if (failure) return answer === shown.answer ? failure : shown.answer;
+    if (shown.doubt === settled) shown.doubt = undefined;
+    lostAnswers.value++;
+    return undefined;
+  });
+  return (shown.answer = answer);
 }
 
-const retryTime = 3000;
+/** A line that has just died often stays dead for a while. */
+const pause = () => new Promise<void>(go => setTimeout(go, 3000));
 
 /** A refusal is an answer as well: asked again, it would only be said again. */
 const isUnanswered = (failure: unknown) =>
@@ -62,27 +76,42 @@ const isUnanswered = (failure: unknown) =>
 
 const catchingUp = new WeakSet<Shown>();
 
-/** Asks anew until an answer comes: a line that has just died often stays dead for a while. */
+/** Asks anew until an answer comes that is younger than every doubt. */
 export async function catchUp(shown: Shown): Promise<void> {
-  shown.isDoubtful = true;
+  doubt(shown);
   if (!shown.reload || catchingUp.has(shown)) return;
   catchingUp.add(shown);
-  while (shown.isDoubtful && isUnanswered(await renew(shown))) await new Promise(go => setTimeout(go, retryTime));
+  while (shown.doubt) {
+    const failure = await renew(shown);
+    if (failure && !isUnanswered(failure)) break;
+    if (failure) await pause();
+  }
   catchingUp.delete(shown);
   void getNotificationAmount();
 }
 
+/** Resolves once what is shown can be relied on, or with what leaves it in doubt. */
+export async function settle(shown: Shown): Promise<Error | undefined> {
+  // What is under way mostly comes in a moment; on a line that has changed since, it never does.
+  await Promise.race([shown.answer, pause()]);
+  let failure: Error | undefined;
+  while (shown.doubt && !failure) failure = await renew(shown);
+  return failure;
+}
+
 /** Whether a command may go: what it was meant for is there as it was, or the user wants it all the same. */
 export async function isSure(shown: Shown): Promise<boolean> {
-  if (!shown.isDoubtful) return true;
-  if (!shown.reload) {
-    shown.isDoubtful = !(await confirm(againText(), { title: builtInText('Warning') }));
-    return !shown.isDoubtful;
+  if (shown.doubt && !shown.reload) {
+    if (await confirm(againText(), { title: builtInText('Warning') })) shown.doubt = undefined;
+    return !shown.doubt;
   }
-  const before = shown.standing?.();
-  const failure = await whileLoading(renew(shown));
-  if (failure) void showConnectionFailure(failure);
-  else if (shown.standing && shown.standing() === before) return true;
-  else showChanged();
+  const { standing, seen = standing?.() } = shown;
+  const wasKnown = !shown.doubt;
+  const failure = wasKnown ? undefined : await whileLoading(settle(shown));
+  if (failure) {
+    if (isUnanswered(failure)) void catchUp(shown);
+    void showConnectionFailure(failure);
+  } else if ((wasKnown || standing) && standing?.() === seen) return true;
+  else if (!shown.isOver?.()) showChanged();
   return false;
 }

@@ -24,10 +24,8 @@ export async function readDialog(text: string, button?: number) {
 /** The user leaves the app for a while, and comes back to it. For tests that mock `@/device/appLife` with `appLife`. */
 export const comeBack = () => returns.forEach(run => run());
 const returns = new Set<() => void>();
-export const appLife = {
-  onPause: () => () => undefined,
-  onResume: (run: () => void) => (returns.add(run), () => void returns.delete(run)),
-};
+const onReturn = (run: () => void) => (returns.add(run), () => void returns.delete(run));
+export const appLife = { onPause: () => () => undefined, onResume: onReturn, onReturn };
 
 export const stateShown = () => current.value?.state.name;
 

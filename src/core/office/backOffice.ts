@@ -43,6 +43,20 @@ export class RequestFailure extends Error {
   }
 }
 
+/** The back office has answered in good order, and has no such record. */
+export class NothingThere extends RequestFailure {
+  constructor() {
+    super('reply', 200, 'It is not there any more');
+  }
+}
+
+/** For a reply that lacks the record asked for. Unless it is empty, or has at least the record's `place`, it may be a refusal. */
+export function missingIn(reply: unknown, place?: string): RequestFailure {
+  const members = Object.entries(reply ?? {});
+  const isAnswer = members.every(([, member]) => member == null) || members.some(([name]) => name === place);
+  return isAnswer ? new NothingThere() : new RequestFailure('reply', 200);
+}
+
 /** The running requests of the screen shown now. */
 const inFlight = new Set<Promise<unknown>>();
 let waiting: (() => void)[] = [];
@@ -151,7 +165,7 @@ function read<T>(reply: HttpReply, raw?: boolean): T {
   try {
     return JSON.parse(reply.text) as T;
   } catch (cause) {
-    throw new RequestFailure('reply', reply.status, cause);
+    throw reply.text.trim() ? new RequestFailure('reply', reply.status, cause) : new NothingThere();
   }
 }
 

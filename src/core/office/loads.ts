@@ -61,7 +61,8 @@ export function useLoad<Inputs, T>(
     try {
       const answer = await ask(now, signal);
       signal.throwIfAborted();
-      show(answer);
+      // What says the same leaves the screen as it is, with all that the user has opened on it.
+      if (!isKept || JSON.stringify(answer) !== JSON.stringify(data.value)) show(answer);
       state.value = 'ready';
       failure.value = undefined;
       return undefined;

@@ -1,4 +1,4 @@
-import { postJson, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { NothingThere, postJson, RequestFailure, type Fields } from '@/core/office/backOffice';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf } from '@/core/values/replies';
 import { showOutcome } from './dialogs';
@@ -21,7 +21,8 @@ export function dataOf<Data>(
   if (data != null) return data;
   const outcome = outcomeOf(reply);
   if (outcome.lines.length) void showOutcome(outcome, { title });
-  throw new RequestFailure('reply', 200, 'The reply holds no data');
+  const isAnswer = !reply || flagOf(reply.Success ?? (!needsSuccess && 'Data' in reply));
+  throw isAnswer && !outcome.lines.length ? new NothingThere() : new RequestFailure('reply', 200);
 }
 
 /** Asks for what a screen shows, and reads it as `dataOf` does. A `shape` serves best for that. */

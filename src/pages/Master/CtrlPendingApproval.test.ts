@@ -291,7 +291,7 @@ test("the request's own screen gets the reply as it came", async () => {
   await list.gotoRequestPage(row);
   const { $callback } = current.value!.params.params as unknown as ESSRequestParams;
   office.answer(path, () => ({ Summary: 'E', WarningList: [{ Description: 'Too late.' }] }));
-  const done = vi.fn();
+  const done = vi.fn(async () => true);
   await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
   expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'E' }));
 });
@@ -312,7 +312,7 @@ test("a decision on the request's own screen is posted after the list has gone, 
     isEssApproval: true,
   });
 
-  const done = vi.fn();
+  const done = vi.fn(async () => true);
   const decided = $callback!({ isApprove: false, isReject: true, approverRemark: '' }, done);
   await answerRemark('Not this week', 'Reject');
   await decided;
@@ -365,6 +365,25 @@ test('who comes back to the app decides on nothing that has changed meanwhile, a
   expect([posted(office), JSON.stringify(list.rows.value[0])]).toEqual([undefined, expect.stringContaining('Twelve')]);
   comeBack();
   expect(await list.approve([other!])).toBe(true);
+});
+
+test('after an absence a long list is asked for anew up to the row that is decided; those below stay, and are asked for in their turn', async () => {
+  const { office, requests, list } = await openApprovals('OT', 21);
+  while (list.hasMore.value) await list.loadMore();
+  const ids = () => list.rows.value.map(idOf);
+  const before = ids();
+  const correct = (place: number) => (requests.find(before[place]!)!.record!.TERemark = 'Much longer');
+  const refused = (place: number) =>
+    Promise.all([list.approve([list.rows.value[place]!]), readDialog('may have changed meanwhile')]);
+  comeBack();
+  [2, 15].forEach(correct);
+  const asked = pages(office).length;
+  await refused(2);
+  expect([pages(office).length - asked, ids()]).toEqual([1, before]);
+  // Nobody has asked for this one since.
+  await refused(15);
+  expect([posted(office), ids()]).toEqual([undefined, before]);
+  expect(await list.approve([list.rows.value[15]!])).toBe(true);
 });
 
 test('a decision is not lost when the list is asked for once more while it waits for it, as after a lost answer', async () => {

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { today } from '@/controls/dates/days';
-import { RequestFailure, post } from '@/core/office/backOffice';
+import { missingIn, post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf } from '@/core/values/replies';
@@ -58,7 +58,7 @@ function useSlide(kind: AbsenceKind, screen: AttendanceScreen, transId: string) 
         { signal },
       );
       const [found] = listOf(reply);
-      if (isExisting && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
+      if (isExisting && !found) throw missingIn(reply);
       return found ?? {};
     },
     (found, before) => {

@@ -1,6 +1,6 @@
 import { getNotificationAmount } from '@/core/session/notificationCounts';
-import { isFailure, outcomeOf, type MessageList } from '@/core/values/outcome';
-import { listOutcomeOf, sendCommand } from '../commands';
+import type { MessageList } from '@/core/values/outcome';
+import { sendCommand } from '../commands';
 import type { ApprovalCallback } from '../handOver';
 import { askRemark } from './askRemark';
 import type { ESSListItem } from './row';
@@ -97,9 +97,7 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
       () => postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
       shown,
     );
-    if (!reply) return;
-    done(reply);
-    if (isFailure(listOutcomeOf(reply)) || outcomeOf(reply).ask !== undefined) return;
+    if (!reply || !(await done(reply))) return;
     forgetRow(row);
     void getNotificationAmount();
   };

@@ -4,9 +4,9 @@ import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import { numberOf } from '@/core/values/replies';
-import { onResume } from '@/device/appLife';
+import { onReturn } from '@/device/appLife';
 import { errorEntriesOf, listOutcomeOf, sendCommand } from '../commands';
-import type { Shown } from '../shown';
+import { doubt, type Shown } from '../shown';
 import { showNotice } from './notice';
 import { idOf, keepRecords, rowKeys, sameRows, type ListRow } from './row';
 import type { ListPage, ListVisit } from './visits';
@@ -92,12 +92,18 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   const selection = useSelection(() => rows.value);
   let loading = new AbortController();
   let isLeft = false;
+  /** Stayed as they were when only the rows above them were asked for anew. */
+  let unasked: readonly Row[] = [];
 
   /**
-   * Asks for pages after the rows `before`, until there are `count` rows, and shows them all at once. Resolves with what
-   * has failed.
+   * Asks for pages after the rows `before`, until there are enough, and shows them all at once; of the rows `below`, those
+   * stay that have not come again. Resolves with what has failed.
    */
-  async function load(before: readonly Row[], count = 0): Promise<Error | undefined> {
+  async function load(
+    before: readonly Row[],
+    isEnough = (_: readonly Row[]) => true,
+    below: readonly Row[] = [],
+  ): Promise<Error | undefined> {
     loading.abort();
     if (isLeft) return undefined;
     loading = new AbortController();
@@ -112,8 +118,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         total.value = page.total;
         // A page without rows is the last one, whatever it says.
         hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
-      } while (hasMore.value && sent.length < count);
-      rows.value = before.length ? sent : keepRecords(sent, rows.value);
+      } while (hasMore.value && !isEnough(sent));
+      if (!before.length) {
+        const come = new Set(sent.map(idOf));
+        unasked = hasMore.value ? below.filter(row => !come.has(idOf(row))) : [];
+        sent = [...keepRecords(sent, rows.value), ...unasked];
+      }
+      rows.value = sent;
       selection.reselect();
       isStale.value = false;
       state.value = 'ready';
@@ -134,15 +145,17 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   /** Any row may have changed or gone: only those count that are sent from now on. */
   function reload(): Promise<unknown> {
     isStale.value = true;
-    return load([], countUpToPlace(keys.value.values(), visit));
+    const count = countUpToPlace(keys.value.values(), visit);
+    return load([], sent => sent.length >= count);
   }
 
-  let renewal: Promise<Error | undefined>;
-  /** As far as the rows had come. Where it is asked for twice, the later answer counts for both. */
-  async function renew(): Promise<Error | undefined> {
-    const own = (renewal = load([], rows.value.length));
-    const failure = await own;
-    return failure && own !== renewal ? renewal : failure;
+  /** The rows that a command is about. */
+  let wanted: readonly Row[] = [];
+  /** Asks for no more than the command relies on: of a long list, each page takes its time. */
+  function renew(): Promise<Error | undefined> {
+    const last = rows.value.findLastIndex(row => wanted.includes(row));
+    const ends = new Set(rows.value.slice(Math.max(last, 0)).map(idOf));
+    return load([], sent => sent.some(row => ends.has(idOf(row))), rows.value.slice(last + 1));
   }
   /** A tap meant for a row that has changed meanwhile decides nothing. */
   const shown: Shown = { reload: renew };
@@ -163,7 +176,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
 
   if (getCurrentScope()) {
     // While the user was away, what he is about to decide on may have been corrected.
-    onScopeDispose(onResume(() => (shown.isDoubtful = true)));
+    onScopeDispose(onReturn(() => doubt(shown)));
     onScopeDispose(() => {
       isLeft = true;
       loading.abort();
@@ -197,12 +210,15 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
      */
     async act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
       errorData.value = [];
+      wanted = acted;
       shown.standing = () => sameRows(rows.value, acted).length;
+      // What is being asked for may end above these rows.
+      if (shown.doubt || acted.some(row => unasked.includes(row))) doubt(shown);
       const reply = await sendCommand(send, shown);
       if (!reply) return false;
       selection.selectRows(false);
       const isDone = showReply(reply);
-      if (!isDone) shown.isDoubtful = true;
+      if (!isDone) doubt(shown);
       // Of several, some may have been carried out all the same.
       if (!isDone && acted.length === 1) return false;
       if (isDone) {

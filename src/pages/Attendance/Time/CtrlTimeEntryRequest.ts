@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { RequestFailure, post } from '@/core/office/backOffice';
+import { missingIn, post } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
@@ -71,8 +71,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     async ({ EmployeeID, picked }, signal) => {
       const asked = { EmployeeID, TransID: screen.transId, Date: screen.openedAt, SelectedDate: picked.DateFrom };
       const fields = { ...asked, saction: 'get', tk: configuration.value.token, ...screen.creator };
-      const [found] = listOf(await post<Reply[] | null>(screen.paths.request, fields, { signal }));
-      if (screen.transId && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
+      const reply = await post<Reply[] | null>(screen.paths.request, fields, { signal });
+      const [found] = listOf(reply);
+      if (screen.transId && !found) throw missingIn(reply);
       const entry = loadedEntry(found ?? {}, picked, EmployeeID);
       entry.TEDeviationShift = await namedShift(entry.TEDeviationShift, searches.shifts(entry), signal);
       agreeAsFiled(entry, context.value);

@@ -90,15 +90,18 @@ export function CtrlClaimRequest({ params }: StateParams) {
       RefID: newRefID(),
     });
 
-  async function getData(signal: AbortSignal): Promise<void> {
+  /** Gives the claim as it came: the form writes into its records. */
+  async function getData(signal: AbortSignal): Promise<string> {
     const fields = { TransactionID, EmployeeID: acGetCode(rootModel.accEmpID) };
     const path = `${totalBenefitHandler}?mode=GetClaimRequestDetail`;
     const stored = await loadData(path, fields, storedClaim, signal);
+    const sent = JSON.stringify(stored);
+    if (sent === loaded.data.value) return sent;
     const master: ClaimRecord = { ...stored.Main };
     if (model[0] && !rootModel.IsESSApproval) {
       // Asked again after a lost answer: only where it stands counts, and what was typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].$TBM[name] = master[name];
-      return;
+      return sent;
     }
     master.RefID ||= newRefID();
     master.TB02_ReimbursementType ??= ReimbursementType;
@@ -106,14 +109,15 @@ export function CtrlClaimRequest({ params }: StateParams) {
     rootModel.accEmpID = textOf(master.HR01_EmployeeID) || rootModel.accEmpID;
     model.length = 0;
     add(master, stored.Details);
+    return sent;
   }
 
   const loaded = useLoad(
     () => TransactionID,
     async (_, signal) => {
       configuration.value ??= await getConfig(signal);
-      if (isExisting) await getData(signal);
-      else addTranscation();
+      if (isExisting) return getData(signal);
+      addTranscation();
     },
   );
 

@@ -81,7 +81,8 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     ssid = loaded.ssid;
   }
 
-  async function getStored(signal: AbortSignal): Promise<void> {
+  /** Gives the claims as they came: the form writes into their records. */
+  async function getStored(signal: AbortSignal): Promise<string> {
     const { CreateByUserID: UserID, CreateByRoleID: RoleID } = rootModel;
     const stored = await loadStored(
       subject(),
@@ -89,17 +90,20 @@ export function CtrlBenefitRequest({ params }: StateParams) {
       signal,
     );
     const { master } = stored.claims[0]!;
+    const sent = JSON.stringify(stored.claims);
     ssid = stored.ssid;
+    if (sent === loaded.data.value) return sent;
     if (model[0] && !IsESSApproval) {
       // Asked again after a lost answer: only where it stands counts, and what was typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].master[name] = master[name];
-      return;
+      return sent;
     }
     rootModel.ReimbursementType = textOf(master.TB02_ReimbursementType) || rootModel.ReimbursementType;
     rootModel.ReimbursementGroup = codeOf(master.TB02_ReimbursementGroup) || rootModel.ReimbursementGroup;
     if (master.Status === 'QA') await getTemplates(signal);
     const claims = stored.claims.map(tables => createExpense(tables, subject(), calls));
     for (const former of model.splice(0, model.length, ...claims)) former.end();
+    return sent;
   }
 
   const groups = useLoad(
@@ -188,7 +192,8 @@ export function CtrlBenefitRequest({ params }: StateParams) {
 
   const buttons = computed((): RequestButton[] => {
     if (loaded.state.value === 'loading' || loaded.state.value === 'failed') return [];
-    if (IsESSApproval) return isDecided.value || !model.length ? [] : approvalButtons({ canRevise: true });
+    if (IsESSApproval)
+      return isDecided.value || commands.isOver.value || !model.length ? [] : approvalButtons({ canRevise: true });
     if (model.length && !unsent().length) return [];
     const { isRevise, PaymentStatus } = model[0]?.master ?? {};
     const mayRequestCancel = isApproved(status.value) || PaymentStatus === 'P';

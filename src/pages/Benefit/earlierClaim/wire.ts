@@ -1,4 +1,4 @@
-import { RequestFailure, post } from '@/core/office/backOffice';
+import { missingIn, post } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import type { LookupItem } from '@/core/values/lookupValues';
 import type { MessageItem } from '@/core/values/outcome';
@@ -41,7 +41,7 @@ async function loadClaims(query: Record<string, string>, fields: ClaimRecord, si
     const [master] = listIn(sent.primaryTable);
     return master ? [{ master, items: listIn(listIn(sent.secondaryTable)[0]), sent }] : [];
   });
-  if (!claims.length) throw new RequestFailure('reply', 200, 'No transaction came');
+  if (!claims.length) throw missingIn(reply, 'listClaim');
   return { claims, ssid: textOf(reply?.SSID) };
 }
 

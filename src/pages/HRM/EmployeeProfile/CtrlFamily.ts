@@ -1,5 +1,5 @@
 import { reactive } from 'vue';
-import { postJson, RequestFailure } from '@/core/office/backOffice';
+import { missingIn, postJson } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
@@ -39,6 +39,7 @@ function open(data: FamilyEditorData, context: EditorContext, menucode: string, 
     menucode,
     request: {
       id: textOf(transaction.TransactionID),
+      status,
       isPending: isApproval || isUnderWay(status),
       canCancel: status === 'WA',
       canSubmit: !status,
@@ -90,7 +91,7 @@ export function CtrlFamily({ params = {} }: StateParams = {}) {
         { TransactionID: handOver.transactionID, EID: EmpID, ScreenCode },
         signal,
       );
-      if (!flagOf(reply?.Success)) throw new RequestFailure('reply');
+      if (!flagOf(reply?.Success)) throw missingIn(reply);
       return (reply?.Data ?? null) as FamilyEditorData | null;
     },
 

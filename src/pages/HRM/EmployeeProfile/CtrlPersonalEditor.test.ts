@@ -1,4 +1,4 @@
-import { requestStore } from '@sandbox/company/requests';
+import { requestStore, type CompanyRequest, type RequestStore } from '@sandbox/company/requests';
 import { profileOf } from '@sandbox/profile/records';
 import { expect, test, vi } from 'vitest';
 import { openDialogs } from '@/core/screens/dialogs';
@@ -7,9 +7,11 @@ import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
 import { connectOffice } from '../../../../tests/unit/office';
 import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEditors';
-import { picked, readDialog } from '../../../../tests/unit/screens';
+import { comeBack, picked, readDialog } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 import { isTabChanged } from './editor/useEditor';
+
+vi.mock('@/device/appLife', async () => (await import('../../../../tests/unit/screens')).appLife);
 
 const path = 'Handler/EmpProfilePersonal.ashx';
 const unchanged = 'I Cannot save because data is not change';
@@ -203,6 +205,21 @@ test('the approver decides until a decision is taken', async () => {
   await run('APR');
   expect(buttons()).toBe('REJ APR');
   await run('APR');
+  expect(buttons()).toBe('');
+});
+
+test.each([
+  ['approved', (requests: RequestStore, request: CompanyRequest) => requests.decide(request, true)],
+  ['withdrawn', (_: RequestStore, request: CompanyRequest) => (request.status = 'C')],
+])('a change that has been %s meanwhile is not offered to the approver again', async (_, change) => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const requests = requestStore(office);
+  const handOver = { HR01_EmployeeID: '10018', modeGet: true, isEssApproval: true };
+  const { buttons } = await visitEditor(office, CtrlPersonalEditor, handOver);
+  expect(buttons()).toBe('REJ APR');
+  change(requests, requests.requestsOf('10018', 'INF')[0]!);
+  comeBack();
+  await readDialog('no longer waits for your decision');
   expect(buttons()).toBe('');
 });
 

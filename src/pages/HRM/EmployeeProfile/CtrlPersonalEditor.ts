@@ -4,7 +4,7 @@ import { readDay, today } from '@/controls/dates/days';
 import { reportFault } from '@/core/office/loads';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
-import { listOf } from '@/core/values/replies';
+import { listOf, textOf } from '@/core/values/replies';
 import { isUnderWay } from '@/requests/codes';
 import { canFill, type OpenRecord } from '@/requests/fields/descriptor';
 import { wording } from '@/texts/wording';
@@ -68,7 +68,8 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
   const { data } = reply;
   const [loaded = {}] = listOf(data.HR01_EmployeeInformation);
   const isPending = handed.request.isPending || (!!loaded.HR60_TransactionID && isUnderWay(loaded.HR60_Status));
-  const opened = { ...handed, request: { ...handed.request, isPending } };
+  const status = handed.request.status || textOf(loaded.HR60_Status);
+  const opened = { ...handed, request: { ...handed.request, status, isPending } };
   const { kit, request } = opened;
 
   const record = reactive(copy(loaded));

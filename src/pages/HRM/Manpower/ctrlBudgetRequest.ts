@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { readDay } from '@/controls/dates/days';
 import type { ManpowerMetadata } from '@/controls/manpower/figures';
-import { post } from '@/core/office/backOffice';
+import { missingIn, post } from '@/core/office/backOffice';
 import { useLoad } from '@/core/office/loads';
 import { codeOf } from '@/core/values/lookupValues';
 import type { TableReply } from '@/core/values/outcome';
@@ -63,7 +63,10 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   async function askTransaction(signal: AbortSignal) {
     const path = `handler/wm/manpower/GetTransactionManpowerRequest.ashx?MP05_TransactionID=${encodeURIComponent(TransID)}`;
     const fields = { IsPlanCategory: model.IsPlanCategory, TransID, ...unit, BusinessUnitDesc };
-    return listOf(await get<BudgetRequestRow[]>(path, fields, signal))[0];
+    const reply = await get<BudgetRequestRow[]>(path, fields, signal);
+    const [stored] = listOf(reply);
+    if (!stored) throw missingIn(reply);
+    return stored;
   }
 
   const loaded = useLoad(

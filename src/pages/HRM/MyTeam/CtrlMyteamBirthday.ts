@@ -66,7 +66,6 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
   onScopeDispose(() => leaving.abort());
   /** They tell which wishes have arrived. */
   const lists: Shown = shallowReactive({
-    isDoubtful: false,
     reload: () => failureOf(askLists(tabCodes.value[0]!, 0, leaving.signal), leaving.signal),
   });
 
@@ -88,7 +87,7 @@ export function CtrlMyteamBirthday(params: { fNotification?: unknown } = {}) {
 
   function canSend(person: BirthdayEmployee): boolean {
     const { state, HBDText, emojiSelected } = wishOf(person);
-    return state === 'open' && !lists.isDoubtful && (!!HBDText.trim() || emojiSelected.length > 0);
+    return state === 'open' && !lists.doubt && (!!HBDText.trim() || emojiSelected.length > 0);
   }
 
   async function SubmitMyteamBirthday(person: BirthdayEmployee): Promise<void> {

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import '@/core/known/user';
-import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { missingIn, post, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import { groupDetails, messageContent, type MessageList, type Outcome } from '@/core/values/outcome';
 import { listOf } from '@/core/values/replies';
@@ -20,7 +20,7 @@ export async function loadSetup(fields: Fields, mayKeep: boolean, signal: AbortS
   const key = JSON.stringify([fields.EmployeeID, fields.Year, AppRoot.Lang]);
   if (mayKeep && WorkSpace.Payroll?.key === key) return copy(WorkSpace.Payroll.TaxAllowanceINI);
   const reply = await post<TaxAllowanceINI | null>(taxPath, { MBACT: 'INI', ...fields }, { signal });
-  if (!reply) throw new RequestFailure('reply');
+  if (!reply || !('MetaData' in reply || 'Model' in reply)) throw missingIn(reply);
   const isOpened = [reply.MetaData?.TaxDeductClassification, reply.Model].every(list => listOf<unknown>(list).length);
   // The payroll may open the year meanwhile, and somebody may decide on a declaration that has been sent.
   if (mayKeep && isOpened && !listOf(reply.DeductionTransaction)[0]?.TX25_Status)

@@ -117,7 +117,7 @@ test.each([
   await vi.waitFor(() => expect(loads()).toHaveLength(2));
   await screen.toggleValue(true);
   letGo();
-  await vi.waitFor(() => expect(screen.records.isDoubtful).toBe(false));
+  await vi.waitFor(() => expect(screen.records.doubt).toBeUndefined());
   await new Promise(resolve => setTimeout(resolve, 50));
   expect(screen.buttons.value).toEqual(['O']);
 });

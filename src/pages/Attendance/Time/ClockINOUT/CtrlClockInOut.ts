@@ -176,7 +176,7 @@ export function CtrlClockInOut() {
       return isNewTimeLog ? firstInLastOut(data.value.swipes.filter(({ madeOn }) => madeOn === today.value)) : { I, O };
     }),
 
-    buttons: computed(() => (commands.records.isDoubtful ? [] : offeredOn(today.value))),
+    buttons: computed(() => (commands.records.doubt ? [] : offeredOn(today.value))),
 
     /** Of the simple time log: days to come only where the company prescribes the buttons. */
     loggedDays: computed(() => days.value.filter(({ day }) => data.value.ClockType || (day && day <= today.value))),

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { RequestFailure, post } from '@/core/office/backOffice';
+import { missingIn, post } from '@/core/office/backOffice';
 import type { StateParams } from '@/core/screens/states';
 import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';
@@ -74,8 +74,9 @@ export function useDayRequest(kind: DayRequestKind, params: StateParams) {
         : null,
     async ({ EmployeeID, SelectedDate }, signal) => {
       const fields = { saction: 'get', EmployeeID, SelectedDate, TransID: screen.transId };
-      const [found] = listOf(await post<OpenRecord[] | null>(screen.paths.request, fields, { signal }));
-      if (screen.transId && !found) throw new RequestFailure('reply', 200, 'The request is not there any more');
+      const reply = await post<OpenRecord[] | null>(screen.paths.request, fields, { signal });
+      const [found] = listOf(reply);
+      if (screen.transId && !found) throw missingIn(reply);
       return found ?? {};
     },
     found => {

@@ -1,6 +1,6 @@
 import { AppRoot } from '@/AppRoot';
 import '@/core/known/user';
-import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { missingIn, post, RequestFailure, type Fields } from '@/core/office/backOffice';
 import { copy } from '@/core/values/copy';
 import type { GeneralCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';
@@ -56,7 +56,7 @@ export async function loadNewRequest(fields: Fields): Promise<SetupReply> {
 
 export async function loadStoredRequest(fields: Fields, signal: AbortSignal): Promise<SetupReply> {
   const reply = await post<SetupReply | null>(documentRequestPath, { MBACT: 'GET', ...fields }, { signal });
-  if (!reply?.Model?.Master) throw new RequestFailure('reply');
+  if (!reply?.Model?.Master) throw missingIn(reply, 'Model');
   return reply;
 }
 

@@ -1,4 +1,4 @@
-import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { missingIn, NothingThere, RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';
@@ -31,7 +31,7 @@ export async function readData<Data>(
   const title = level === 'W' ? 'Warning' : level === 'E' || level === 'C' ? 'MBError' : '';
   if (lines[0] && (title || !data) && !signal.aborted)
     void showSystemMessage(level, lines[0], title && resourceText(title));
-  if (!flagOf(reply?.Success)) throw new RequestFailure('reply', 200, `${path} was refused`);
+  if (!flagOf(reply?.Success)) throw missingIn(reply);
   return data;
 }
 
@@ -47,4 +47,8 @@ type RecordList = MovementRecord[] | null | undefined;
 export const currentRecord = (list: RecordList): MovementRecord => listOf(list)[0] ?? {};
 
 /** … but a request that was opened must be there. */
-export const savedRecord = (list: RecordList): MovementRecord => needed(listOf(list)[0]);
+export function savedRecord(list: RecordList): MovementRecord {
+  const [saved] = listOf(list);
+  if (!saved) throw new NothingThere();
+  return saved;
+}

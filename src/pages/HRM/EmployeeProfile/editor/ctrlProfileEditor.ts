@@ -1,4 +1,4 @@
-import { post, postJson } from '@/core/office/backOffice';
+import { missingIn, NothingThere, post, postJson } from '@/core/office/backOffice';
 import { getMessageLevel, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { listOf, textOf } from '@/core/values/replies';
 import { isUnderWay } from '@/requests/codes';
@@ -19,11 +19,12 @@ export interface ProfileEditorReply<Data = OpenRecord> {
 function requestOf(type: EditorType, transaction: OpenRecord = {}): RequestState {
   const { HR60_TransactionID, HR63_TransactionID, HR60_Status, HR63_Status } = transaction;
   const id = textOf(HR60_TransactionID || HR63_TransactionID);
+  const status = textOf(HR63_Status || HR60_Status);
   const isPending = isUnderWay(HR60_Status) || isUnderWay(HR63_Status);
-  const byStatus = (status: unknown) => ({ id, isPending, canCancel: status === 'WA', canSubmit: !status });
+  const byStatus = (own: unknown) => ({ id, status, isPending, canCancel: own === 'WA', canSubmit: !own });
   if (type === 'EmpProfileFamily') return byStatus(HR60_Status);
   if (type === 'EmpProfileProfessional') return { ...byStatus(HR63_Status), id: textOf(HR63_TransactionID) };
-  return { id, isPending, canCancel: ['WA', 'FA'].includes(textOf(HR63_Status || HR60_Status)), canSubmit: !id };
+  return { id, status, isPending, canCancel: ['WA', 'FA'].includes(status), canSubmit: !id };
 }
 
 /** The lists of messages say more than the summary here. */
@@ -56,7 +57,11 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
       const IsApprove = handOver.isEssApproval || '';
       const fields = { TransactionID: '', EmpID, MDE: 'GET', ScreenCode: screenCode, IsApprove };
       const [reply, more] = await Promise.all([post<Reply | null>(path, fields, { signal }), beside?.(signal, EmpID)]);
-      return reply?.data ? { reply, more: more as More } : null;
+      if (reply?.data) return { reply, more: more as More };
+      const reason = missingIn(reply, 'data');
+      // An approver would take a refusal for a request that is gone.
+      if (handOver.isEssApproval && !(reason instanceof NothingThere)) throw reason;
+      return null;
     },
 
     open({ reply, more }, context) {

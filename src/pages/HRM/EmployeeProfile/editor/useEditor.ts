@@ -36,6 +36,8 @@ export interface Tab {
 /** Where the employee's change request stands, if there is one. */
 export interface RequestState {
   id: string;
+  /** As it came; empty where none did. */
+  status: string;
   isPending: boolean;
   canCancel: boolean;
   canSubmit: boolean;
@@ -138,7 +140,7 @@ export function useEditor<Reply, Form extends EditorForm>(handOver: HandOver, ki
   const refusedFor = shallowRef<Gap>();
 
   const commands = useCommands({ isTaken, read: kind.read });
-  if (isApproval) commands.review(load, () => form.value && String(form.value.request.isPending));
+  if (isApproval) commands.review(load, () => form.value?.request.status);
   const { disableContent } = commands;
 
   const buttons = computed((): RequestButton[] => {

@@ -87,7 +87,7 @@ export function useClockCommands(screen: ClockScreen) {
       }));
   }
   /** While they are in doubt no clock is offered: a second one would count, too. */
-  const records: Shown = shallowReactive({ isDoubtful: false, reload: loadRecords });
+  const records: Shown = shallowReactive({ reload: loadRecords });
 
   /** A trusted position in an allowed location; nothing, once the user can read why not. */
   async function allowedFix(): Promise<Position | undefined> {
