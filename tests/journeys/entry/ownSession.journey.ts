@@ -44,7 +44,8 @@ test.each(['android', 'ios'] as const)(
     await phone.sees('Time In');
     const clocked = keep(sandbox, 'clockRecords', () => new Map<string, unknown[]>());
     const { code } = sandbox.company.employee(sandbox.company.user('employee')!.employeeId)!;
-    expect([...clocked.keys()]).toEqual([code]);
+    // By badge and day.
+    expect([...clocked.keys()].map(key => key.split(' ')[0])).toEqual([code]);
   },
 );
 
