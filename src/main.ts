@@ -1,5 +1,6 @@
 import { createApp } from 'vue';
 import { onMenuHierarchy } from '@/core/session/session';
+import { fetchAhead } from '@/core/screens/missingCode';
 import { startApp } from '@/core/start/startUp';
 import { isPhone } from '@/device/platform';
 import { supplyInert, supplyThrowIfAborted } from '@/device/olderPhones';
@@ -34,18 +35,12 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   };
   createApp(Gallery, { screens }).mount('#app');
 } else {
-  // The menus are not needed before somebody has signed in.
-  onMenuHierarchy(async reply => (await import('@/shell/menus')).storeMenuHierarchy(reply));
+  // Neither is needed before somebody has signed in, who would see nothing without them.
+  const loadShell = () => Promise.all([import('@/shell/menus'), import('@/shell/TabFrame.vue')]);
+  onMenuHierarchy(async reply => (await loadShell())[0].storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
   // Ahead of all that may be gone from the server one day. A phone has its files with it.
-  if (!isPhone())
-    setTimeout(
-      () =>
-        void import('@/core/start/newBuild').then(
-          build => build.followBuilds(),
-          () => {},
-        ),
-      1200,
-    );
+  const followServer = () => fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds()));
+  if (!isPhone()) setTimeout(followServer, 1200);
 }
