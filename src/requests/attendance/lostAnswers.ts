@@ -7,6 +7,9 @@ import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
 
+/** The second try holds a request up no longer: an office that never answers would do so until its time is up. */
+const patience = 10_000;
+
 /** For a request that is `isUnchecked`. */
 export const uncheckedText = () =>
   wording({
@@ -32,7 +35,7 @@ export function useLostAnswers({ needed, others, isOver }: Questions) {
   /** Lost again while the phone was online, and not answered since. */
   const givenUp = shallowReactive(new Set<Load<unknown>>());
   for (const load of needed) watch(load.state, now => now === 'ready' && givenUp.delete(load));
-  const missing = computed(() => needed.filter(load => isLost(load) && !givenUp.has(load)));
+  const missing = computed(() => needed.filter(load => isLost(load) && !givenUp.has(load) && !isOver()));
 
   onScopeDispose(
     onConnectionChange(isConnected => {
@@ -46,7 +49,8 @@ export function useLostAnswers({ needed, others, isOver }: Questions) {
     const failed = [...needed, ...others()].filter(({ state }) => state.value === 'failed');
     const asked = failed.map(load => ({ load, end: load.reload() }));
     // Nobody waits for the others here.
-    await Promise.all(asked.map(({ load, end }) => needed.includes(load) && end));
+    const answers = Promise.all(asked.map(({ load, end }) => needed.includes(load) && end));
+    await Promise.race([answers, new Promise(go => setTimeout(go, patience))]);
     const lostAgain = missing.value.filter(load => failed.includes(load));
     if (lostAgain.length && (await checkInternetAccess())) for (const load of lostAgain) givenUp.add(load);
     isTrying.value = false;

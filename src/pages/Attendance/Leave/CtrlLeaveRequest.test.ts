@@ -506,6 +506,40 @@ describe('when something fails', () => {
     expect([leave().DateTo, buttons(), isUnchecked.value]).toEqual([dayAfter(monday, 97), 'SUB', false]);
   });
 
+  test('what is not answered at the second try either holds nothing for longer than 10 s', async () => {
+    const { request, fill, settled, buttons } = await open('employee');
+    const { isUnchecked, tryAgain } = request.slide.value;
+    const mend = breakLine('acEmployeeWorkSchedule');
+    await fill('ANN');
+    mend();
+    holdBack('acEmployeeWorkSchedule');
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const end = tryAgain();
+    await vi.advanceTimersByTimeAsync(9000);
+    expect(buttons()).toBe('(SUB)');
+    await vi.advanceTimersByTimeAsync(1000);
+    await end;
+    vi.useRealTimers();
+    await settled();
+    expect([buttons(), isUnchecked.value]).toEqual(['SUB', true]);
+    // Once it has been submitted there is nothing left to look at.
+    await request.btnCommand('SUB');
+    expect([request.disableContent.value, isUnchecked.value]).toEqual([true, false]);
+  });
+
+  test('an answer that gets lost after the leave was taken changes nothing about it', async () => {
+    const { request, fill, leave } = await open('employee');
+    breakLine('acEmployeeWorkSchedule');
+    const lose = holdBack('acEmployeeWorkSchedule');
+    await fill('ANN');
+    await request.btnCommand('SUB');
+    lose();
+    const { schedule, failedLoads, isUnchecked } = request.slide.value;
+    await vi.waitFor(() => expect(schedule.state.value).toBe('failed'));
+    expect([leave().LeaveUnit, failedLoads.value, isUnchecked.value]).toEqual(['1 day and 0 hours', [], false]);
+  });
+
   test.each([
     ['the new request that the user has begun stays in view', 'SICK', ''],
     ['the first request of the day comes into view as at any other opening', '', 'WAITING'],

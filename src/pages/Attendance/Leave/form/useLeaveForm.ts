@@ -356,7 +356,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       [loaded, rules, facts.reasons, unit, ...lost.missing.value].filter(({ state }) => state.value === 'failed'),
     ),
     isAskingAgain: lost.isAsking,
-    isUnchecked: lost.isUnchecked,
+    isUnchecked: computed(() => lost.isUnchecked.value && !disableContent.value),
     tryAgain: lost.tryAgain,
     hasUnit: computed(() => record.LeaveUnit !== ''),
     requiredItems: (command?: string) => requiredItems(record, leaveCase(), isReadonly.value, command),
