@@ -7,7 +7,7 @@ import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
 
-/** The second try holds a request up no longer: an office that never answers would do so until its time is up. */
+/** So long the second try is waited for: where the office never answers, its time would be up only after a minute. */
 const patience = 10_000;
 
 /** For a request that is `isUnchecked`. */

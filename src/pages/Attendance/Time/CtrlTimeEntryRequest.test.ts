@@ -1,7 +1,7 @@
 import { dayAfter, today } from '@sandbox/company/days';
 import { working } from '@sandbox/company/sampleRequest';
 import { describe, expect, test, vi } from 'vitest';
-import { nextTick } from 'vue';
+import { nextTick, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { post } from '@/core/office/backOffice';
 import { goBack } from '@/core/screens/navigation';
@@ -314,6 +314,15 @@ describe('when loads fail', () => {
     screen.tempModel.value!.TERemark = 'Stock count';
     await screen.btnCommand('SUB');
     expect(posted()).toMatchObject({ IsFlexibleShift: true });
+  });
+
+  test('a day whose facts are lost again offers no third try, but the entry, with a word that it was not checked', async () => {
+    const { screen, loaded } = await open(() => (breakLine('effectiveDateFrom'), { effectiveDate: [monday] }));
+    const tries: boolean[] = [];
+    watch(screen.failedLoad, load => tries.push(!!load), { flush: 'sync' });
+    await screen.tryAgain();
+    await loaded();
+    expect([tries, screen.isUnchecked.value, !!screen.tempModel.value]).toEqual([[false], true, true]);
   });
 
   test('overtime waits for its types, and takes the first once they come', async () => {

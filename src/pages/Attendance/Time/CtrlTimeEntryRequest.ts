@@ -152,7 +152,9 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
   );
 
   const failedLoad = computed(() =>
-    [screen.configured, ...lost.missing.value, fetched].find(({ state }) => state.value === 'failed'),
+    [screen.configured, ...(lost.isAsking.value ? [] : lost.missing.value), fetched].find(
+      ({ state }) => state.value === 'failed',
+    ),
   );
   const isCounted = computed(() => !sums.TEAWTime.isPending.value && !sums.TEOTTime.isPending.value);
   const hasFooter = computed(() => isModeGet || !!failedLoad.value || hasCommands(standing.value));
