@@ -1,5 +1,5 @@
-import { AppRoot, onUserReset } from '@/AppRoot';
-import '../known/user';
+import { onUserReset } from '@/AppRoot';
+import { HttpFailure } from '@/device/http';
 
 /**
  * A back office gives every request without a session a new one, and the last cookie to arrive stays. So a request that
@@ -24,11 +24,13 @@ function endDoubt(ask: () => Promise<unknown>): Promise<unknown> {
   // No sign-in waits for it: whose the last session was does not matter then.
   const mine = ask()
     .catch(failure => {
-      if (AppRoot.IsAuthen) doubt ??= ask;
+      if (answering === mine) doubt ??= ask;
       throw failure;
     })
     .finally(() => {
-      if (answering === mine) answering = null;
+      // What a user who has gone was waiting for would leave in the session of the next one.
+      if (answering !== mine) throw new HttpFailure('aborted');
+      answering = null;
     });
   return (answering = mine);
 }

@@ -3,6 +3,7 @@ import { builtInText, isTextKey, localText, resourceText, switchTable } from '@/
 import { post } from '../office/backOffice';
 import type { ClientDetail } from '../known/company';
 import { deviceId } from '../known/deviceIdentity';
+import '../known/user';
 import { changeSetting } from './changeSetting';
 import type { Choice } from '../screens/dialogs';
 import type { SessionReply } from '../values/outcome';

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { AppRoot } from '@/AppRoot';
+import { AppRoot, resetUser } from '@/AppRoot';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { connectOffice } from '../../../tests/unit/office';
 import { said, stateShown } from '../../../tests/unit/screens';
@@ -68,6 +68,16 @@ describe.each(silences)('a back office that is asked for its cookies and %s', (_
     await expect(anything()).rejects.toMatchObject({ kind: 'aborted' });
     expect(stateShown()).toBe('goLogin');
   });
+});
+
+test('what a user was still waiting for when he went leaves in the session of nobody else', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.switches.delay = 50;
+  doubtSession();
+  const command = anything();
+  resetUser();
+  await expect(command).rejects.toMatchObject({ kind: 'aborted' });
+  expect(office.sent('Handler/GetDownloadFileConfig.ashx')).toEqual([]);
 });
 
 test('a back office that takes its time with both questions keeps nobody from his work', async () => {
