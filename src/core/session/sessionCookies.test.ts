@@ -91,6 +91,19 @@ test('a back office that takes its time with both questions keeps nobody from hi
   expect(await answer).toBeTruthy();
 });
 
+test('who comes back to his tab on a slow line waits for both questions at once', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  office.switches.delay = 2000;
+  doubtSession();
+  const answer = anything();
+  const isAnswered = vi.fn();
+  void answer.then(isAnswered);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(isAnswered).toHaveBeenCalledOnce();
+});
+
 test('a sign-in that names no cookies leaves none', async () => {
   await connectOffice();
   await takeSessionCookies(null);

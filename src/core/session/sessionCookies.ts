@@ -13,6 +13,9 @@ import { companyHandler } from './clientDetail';
 import { sessionFields } from './sessionFields';
 import { openSignIn } from './signInLink';
 
+/** While all other requests wait for the answer. */
+const asideOfAll = { session: 'keeps' } as const;
+
 const sessionCookie = 'ASP.NET_SessionId';
 const balancerCookie = 'BIGipServerpool_cookie';
 
@@ -44,7 +47,7 @@ export const askCookieValue = () => refreshCookies(askSessionCookie()).catch(() 
 export function doubtSession(): void {
   if (!AppRoot.IsAuthen) return;
   holdRequests(() => {
-    const finding = currentCookies({ session: 'keeps' }).then(
+    const finding = currentCookies(asideOfAll).then(
       cookies => cookies || null,
       () => null,
     );
@@ -64,12 +67,15 @@ async function refreshCookies(finding: Promise<string | null>, mayBeTaken = fals
   const office = environmentUrl();
   // A sign-in or a registration that came in between knows better.
   const isOvertaken = () => AppRoot.fssid !== fssid || AppRoot.UserID !== UserID || environmentUrl() !== office;
+  // Mostly the id is the same: who comes back on a slow line then waits only once.
+  const likely = mayBeTaken ? ownerOf(fssid, asideOfAll) : null;
+  likely?.catch(() => undefined);
   const cookies = await finding;
   const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies ?? '')?.[1]!.trim();
   if (isOvertaken()) return;
-  if (UserID && (mayBeTaken || (found && found !== fssid))) {
+  if (UserID && (likely || (found && found !== fssid))) {
     // The back office may have given its own user a new one.
-    const owner = await ownerOf(found);
+    const owner = await (likely && found === fssid ? likely : ownerOf(found, asideOfAll));
     if (isOvertaken()) return;
     if (owner !== UserID) return refuseSession(owner);
   }
@@ -80,10 +86,10 @@ async function refreshCookies(finding: Promise<string | null>, mayBeTaken = fals
 }
 
 /** The user of a session, by default of the one that the cookies hold; empty when nobody has signed in there. */
-export async function ownerOf(fssid = '', timeout?: number): Promise<string> {
+export async function ownerOf(fssid = '', options?: PostOptions): Promise<string> {
   const fields = { ...defaultFields(), ...(await sessionFields(false)), fssid };
-  const options = { bare: true, aside: true, session: 'keeps', timeout } as const;
-  const reply = await post<SessionReply<{ UserID?: Sent<string> }>>(companyHandler, fields, options);
+  const asking = { bare: true, aside: true, ...options };
+  const reply = await post<SessionReply<{ UserID?: Sent<string> }>>(companyHandler, fields, asking);
   return textOf(reply?.data?.UserID);
 }
 
@@ -95,7 +101,7 @@ async function refuseSession(owner: string): Promise<void> {
   if (isPhone()) {
     const { fssid, UserID } = AppRoot;
     await writeCookie(environmentUrl(), sessionCookie, fssid);
-    owner = await ownerOf(fssid);
+    owner = await ownerOf(fssid, asideOfAll);
     if (owner === UserID) return;
   }
   // One that is nobody's ends with the next request, as expired.

@@ -121,6 +121,22 @@ test('a sign-on page that is closed, or does not open, takes the session from no
   expect([logOuts(office), await ownerOf()]).toEqual([0, 'employee']);
 });
 
+test('a password waits until the question whose session it is has ended, which may bring a stranger his own', async () => {
+  const office = await openBeside('');
+  followSignOn(office, '', { hasToken: false });
+  const line = globalThis.fetch;
+  const order: string[] = [];
+  globalThis.fetch = async (address, init) => {
+    const cmd = /cmd=(GetSecurityDetail|Login)/.exec(String(init?.body))?.[1];
+    if (cmd === 'GetSecurityDetail') await new Promise(resolve => setTimeout(resolve, 700));
+    if (cmd) order.push(cmd);
+    return line(address, init);
+  };
+  await openScreen().SSO();
+  await signInAs('employee');
+  expect(order.slice(0, 2)).toEqual(['GetSecurityDetail', 'Login']);
+});
+
 test.each<[string, Handler | null, RegExp]>([
   [
     'a record',

@@ -48,7 +48,9 @@ const endsSession = async () => flagOf((await endSession({ timeout: patience }).
 export async function formerUser(): Promise<string | null> {
   if (isPhone() && (await endsSession())) return '';
   // Some back offices answer a stranger with a page.
-  return ownerOf('', patience).catch(({ kind, status }) => (kind === 'reply' || status === 401 ? '' : null));
+  return ownerOf('', { timeout: patience }).catch(({ kind, status }) =>
+    kind === 'reply' || status === 401 ? '' : null,
+  );
 }
 
 /**
