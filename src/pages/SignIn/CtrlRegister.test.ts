@@ -81,6 +81,17 @@ test.each([
   expect((await stored())!.EnvironmentURL.replace(/\/$/, '')).toBe('https://office.test/office');
 });
 
+test('a back office may lie in a folder with a Thai name', async () => {
+  await connectOffice({ registered: false });
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const { model, validationRegister } = CtrlRegister();
+  model.environment = 'https://office.test/ฝ่ายบุคคล/';
+  await validationRegister();
+  expect(asked.mock.calls.map(([address]) => String(address))).toContainEqual(
+    expect.stringMatching(/^https:\/\/office\.test\/ฝ่ายบุคคล\/K5\//i),
+  );
+});
+
 test('clocks that wait for the present company are named before another one is registered', async () => {
   await connectOffice();
   Object.assign(AppRoot, { EnvironmentURL: 'https://old.test/' });

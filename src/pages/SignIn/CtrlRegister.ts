@@ -30,8 +30,8 @@ const openPage = /\/((K5|P?SECUR)\/)?[^/]+\.(aspx|html?)$/i;
 /** An address with its beginning, also right behind a word or a bracket. */
 const begun = /(?:^|[^\w./-])(https?[:;/]+[^:;/].*)/i;
 
-/** What follows right behind an address in Latin letters: Thai is written without blanks. A name may be Thai as a whole. */
-const otherScript = /^(\w+:\/\/.*?[\w/])[^\0-\u024f].*$/;
+/** What follows right behind an address in Latin letters: Thai is written without blanks. A whole name may be Thai, too. */
+const otherScript = /^(\w+:\/\/.*?[\w/])[^\0-\u024f][^/]*$/;
 
 /**
  * The address alone, of what was pasted from a mail or a browser, and with a whole beginning: nobody types that on a phone,
