@@ -1,33 +1,85 @@
-/** What may decide something. What only closes or leads on does no harm, and Back is wanted at once. */
-const commands = '.btn:not(:disabled, .btnClose, .btnBack, .btnNext, .screen-header *)';
+/** What may decide something. Back leads out at once, and so does Close, unless it came with what the last tap opened. */
+const commands = '.btn:not(.btnClose, .btnBack, .btnNext, .screen-header *), .screen-page-fresh .btnClose';
+
+/** A browser gives the tap of a finger to what lies nearest, up to that far from its middle. */
+const reach = 16;
+
+/** The next row's command, which has taken the place of that of a row that was decided on. */
+const follows = (command: Element, gone: Element) =>
+  !gone.isConnected &&
+  [command, gone].every(one => one.matches('[data-one-by-one] > *')) &&
+  command.textContent === gone.textContent;
+
+/** For how long a command has rested already, since it came with a footer. */
+function restedFor(command: Element): number {
+  const rest = command.getAnimations().find(animation => (animation as CSSAnimation).animationName === 'command-rests');
+  return Number(rest?.currentTime ?? 0);
+}
 
 /**
  * A command that comes to lie where the user has tapped, opened, uncovered or moved, rests for a second: the second tap
- * was meant for what lay there before. Who goes on tapping waits on. Keys and screen readers act on what they have
+ * was meant for what lay there before. Who goes on tapping waits on. Who decides on one request of a list after another
+ * waits for half a second with each, and for a second after each tap. Keys and screen readers act on what they have
  * reached, so they need not wait.
  */
 export function guardSecondTap(): void {
-  // In the page, its animation covers the command for that second.
-  const pane = Object.assign(document.createElement('div'), { className: 'second-tap' });
-  const rest = () => document.body.append(pane);
+  // Under the finger. It listens for taps, since the browser would give them to its neighbour otherwise.
+  const pane = Object.assign(document.createElement('div'), { className: 'second-tap', onclick: () => {} });
 
-  let place: [x: number, y: number] | undefined;
-  let known: Element | null | undefined;
+  let place: { x: number; y: number } | undefined;
+  let tappedAt = 0;
+  /** What has lain open to the last tap, or rests since. */
+  const known = new Set<Element>();
+  const resting = new Set<HTMLElement>();
+  let restsUntil = 0;
   let frame = 0;
 
-  const commandThere = () =>
-    place &&
-    document
-      .elementsFromPoint(...place)
-      .find(part => part !== pane)
-      ?.closest(commands);
+  // The clock of the animations.
+  const now = () => Number(document.timeline.currentTime);
+
+  /** The commands within reach, whatever covers them together with all their screen, and if they are `open` to a tap. */
+  function commandsThere(): { command: HTMLElement; isOpen: boolean }[] {
+    if (!place) return [];
+    const { x, y } = place;
+    return [...document.querySelectorAll<HTMLElement>(commands)].flatMap(command => {
+      const { left, right, top, bottom } = command.getBoundingClientRect();
+      if (left > x + reach || right < x - reach || top > y + reach || bottom < y - reach) return [];
+      const nearest = [Math.min(Math.max(x, left + 1), right - 1), Math.min(Math.max(y, top + 1), bottom - 1)] as const;
+      const parts = document.elementsFromPoint(...nearest);
+      const above = parts.find(part => !part.closest('.second-tap, .loading-overlay'));
+      // What still slides in only passes by.
+      if (!above || above.matches('[class*="-enter-active"], [class*="-leave-active"]')) return [];
+      if (!command.contains(above) && !above.contains(command)) return [];
+      return { command, isOpen: command.contains(parts[0]!) };
+    });
+  }
+
+  function wake(): void {
+    pane.remove();
+    for (const command of resting) command.style.animation = '';
+    resting.clear();
+    restsUntil = 0;
+  }
 
   function look(): void {
     frame = 0;
-    const command = commandThere();
-    if (!command || command === known) return;
-    known = command;
-    rest();
+    const fresh = commandsThere().flatMap(({ command }) => (known.has(command) ? [] : command));
+    if (!fresh.length) return;
+    if (restsUntil < now()) wake();
+    for (const command of fresh) {
+      const isNext = [...known].some(gone => follows(command, gone));
+      restsUntil = Math.max(restsUntil, tappedAt + 1000, now() - restedFor(command) + (isNext ? 500 : 1000));
+      resting.add(command);
+    }
+    for (const command of fresh) known.add(command);
+
+    document.body.append(pane);
+    for (const part of [pane, ...resting]) {
+      part.style.animation = 'none';
+      // Begins anew.
+      void part.offsetWidth;
+      part.style.animation = `command-rests ${restsUntil - now()}ms`;
+    }
   }
   const lookSoon = () => place && (frame ||= requestAnimationFrame(look));
   new MutationObserver(lookSoon).observe(document.body, {
@@ -38,15 +90,30 @@ export function guardSecondTap(): void {
   });
   for (const end of ['scroll', 'transitionend', 'animationend']) addEventListener(end, lookSoon, true);
 
-  // What still moves may lie there by now, and after a long task the tap comes before the next frame.
-  addEventListener('pointerdown', look, true);
+  function aim({ clientX: x, clientY: y }: PointerEvent): void {
+    place = { x, y };
+    tappedAt = now();
+    if (document.elementFromPoint(x, y) !== pane) wake();
+    known.clear();
+    for (const { command, isOpen } of commandsThere()) if (isOpen) known.add(command);
+    Object.assign(pane.style, { left: `${x}px`, top: `${y}px` });
+  }
+
+  addEventListener(
+    'pointerdown',
+    event => {
+      // What still moves may lie there by now, and after a long task the tap comes before the next frame.
+      look();
+      aim(event);
+    },
+    true,
+  );
   addEventListener(
     'pointerup',
-    ({ clientX, clientY }) => {
-      if (document.elementFromPoint(clientX, clientY) === pane) return rest();
-      place = [clientX, clientY];
-      known = commandThere();
-      Object.assign(pane.style, { left: `${clientX}px`, top: `${clientY}px` });
+    event => {
+      // A stroke ends elsewhere.
+      if (place && Math.hypot(event.clientX - place.x, event.clientY - place.y) > reach) aim(event);
+      look();
     },
     true,
   );
@@ -54,7 +121,7 @@ export function guardSecondTap(): void {
   // Who scrolls has seen what he brings under his finger.
   function forget(): void {
     place = undefined;
-    pane.remove();
+    wake();
   }
   addEventListener('pointercancel', forget, true);
   addEventListener('wheel', forget, { capture: true, passive: true });

@@ -132,6 +132,105 @@ test('a second tap on "Choose file", under which lies "Cancel request", withdraw
   expect(leavesWaiting(phone)).toBe(before);
 });
 
+test('requests are decided one after another, a second each, and a command that rests is paler', async () => {
+  const phone = await openPhone({ signedInAs: 'lb0003' });
+  const { page } = phone;
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
+  // Cards of one height, so that the next command comes to the same place.
+  await page.addStyleTag({ content: '.request-face { height: 120px; overflow: hidden; }' });
+  const approve = page.locator('.request-card').first().getByRole('button', { name: 'Approve' });
+  await approve.click({ trial: true });
+  const first = await approve.elementHandle();
+  await stretchTime(phone);
+  // The row goes after two fifths of that second, so that one more would be a long time.
+  await page.route(/MobileESSApproval/i, async route => {
+    await page.waitForTimeout(2000);
+    await route.continue();
+  });
+  const tappedAt = await page.evaluate(() => Number(document.timeline.currentTime));
+  await approve.click();
+  await first!.waitForElementState('hidden');
+  const opacity = () => approve.evaluate(button => Number(getComputedStyle(button).opacity));
+  await expect.poll(opacity).toBeLessThan(0.8);
+  await approve.click({ trial: true });
+  expect(await opacity()).toBe(1);
+  const waited = (await page.evaluate(() => Number(document.timeline.currentTime))) - tappedAt;
+  expect(waited).toBeGreaterThan(800);
+  expect(waited).toBeLessThan(1300);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
+test('while Approve rests under the finger, Back and Close take a tap, and Approve takes a key', async () => {
+  const phone = await openPhone({ signedInAs: 'manager' });
+  const { page } = phone;
+  const before = leavesWaiting(phone);
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'LV', menuDescription: 'Leave' });
+  const card = page.locator('.request-card .request-face').first();
+  await card.click({ trial: true });
+  const { y, height } = (await card.boundingBox())!;
+  await page.setViewportSize({ width: 390, height: Math.round(y + height / 2) + 38 });
+  await stretchTime(phone);
+  const approve = page.locator('.request-footer').getByRole('button', { name: 'Approve' });
+  const open = async () => {
+    await card.click({ trial: true });
+    await page.touchscreen.tap(300, y + height / 2);
+    await approve.waitFor();
+    await page.locator('.second-tap').waitFor({ state: 'attached' });
+    await settled(phone);
+  };
+  for (const wayOut of ['Back', 'Close']) {
+    await open();
+    const button = page.locator('.screen[aria-busy]').getByRole('button', { name: wayOut });
+    await button.click({ trial: true });
+    await button.tap();
+    await approve.waitFor({ state: 'detached' });
+  }
+  await open();
+  await approve.press('Enter');
+  await expect.poll(() => leavesWaiting(phone)).toBe(before - 1);
+});
+
+test('a finger reaches nothing that has come beside it or during its tap, but a button that this tap enables', async () => {
+  const { page } = await openPhone();
+  const finger = await page.context().newCDPSession(page);
+  /** Puts so many new buttons side by side, which meet under the finger. */
+  const put = (count: number, disabled = false) =>
+    page.evaluate(
+      ([count, disabled]) => {
+        document.querySelector('#box')?.remove();
+        const box = Object.assign(document.createElement('div'), { id: 'box' });
+        box.setAttribute('style', 'position: fixed; inset: 300px 0 auto; z-index: 900; display: flex; gap: 8px');
+        for (let index = 0; index < count; index++) {
+          const button = Object.assign(document.createElement('button'), { className: 'btn', disabled });
+          button.style.width = '191px';
+          button.onclick = () => (button.value = 'tapped');
+          box.append(button);
+        }
+        document.body.append(box);
+      },
+      [count, disabled] as const,
+    );
+  const tap = async (meanwhile?: () => Promise<unknown>) => {
+    const touchPoints = [{ x: 195, y: 322, radiusX: 16, radiusY: 16 }];
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await meanwhile?.();
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await page.waitForTimeout(300);
+    return page.locator('#box button').evaluateAll(all => all.map(one => (one as HTMLButtonElement).value).join(''));
+  };
+  await tap();
+  await put(2);
+  expect(await tap()).toBe('');
+  expect(await tap(() => put(2))).toBe('');
+
+  await put(2, true);
+  await page.waitForTimeout(1500);
+  await tap(() =>
+    page.evaluate(() => document.querySelectorAll('#box button').forEach(one => one.removeAttribute('disabled'))),
+  );
+  expect(await tap()).toBe('tapped');
+});
+
 test('a stroke over a message of the inbox only shows its buttons, and a tap beside them hides them', async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
   const { page, swipe, tap } = phone;
