@@ -4,7 +4,7 @@ import { nextWorkDay } from '@sandbox/company/workSchedule';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone } from '../../browser/phone';
-import { openState, settled } from '../../browser/steps';
+import { acknowledge, openListed, openState, settled } from '../../browser/steps';
 
 const isDay = /\b\d+ \w+ \d{4}\b/;
 const roles = ['button', 'option', 'radio', 'checkbox', 'textbox'] as const;
@@ -191,4 +191,34 @@ test('on a phone held sideways the buttons of the clock and of a picker are in s
   await openState(phone, 'goManagePasscode');
   await page.locator('.passcode-row').waitFor();
   await expect.poll(() => isInSight('.passcode-row')).toBe(true);
+});
+
+test('at a desk, who comes back from another tab approves no amount that he has not read, and else at once', async () => {
+  const phone = await openPhone({ signedInAs: 'manager', atDesk: true });
+  const { page, sandbox, tap } = phone;
+  const claim = requestStore(sandbox)
+    .waitingFor('10005', 'TC')
+    .find(request => claimOf(request).Master.ReceiptAmount === 2480.5)!;
+  async function lookElsewhere(): Promise<void> {
+    for (const state of ['hidden', 'visible'])
+      await page.evaluate(state => {
+        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+        const now = Date.now;
+        if (state === 'visible') Date.now = () => now() + 40_000;
+        document.dispatchEvent(new Event('visibilitychange'));
+      }, state);
+  }
+  await openListed(phone, 'To approve', 'Claims', '2,480.50');
+  const approve = page.getByRole('button', { name: 'Approve' });
+  await approve.click({ trial: true });
+  claimOf(claim).Master.ReceiptAmount = 22_324.5;
+  sandbox.switches.delay = 1000;
+  await lookElsewhere();
+  await approve.click();
+  await acknowledge(phone, 'This may have changed meanwhile');
+  await phone.sees('22,324.50');
+  expect(claim.status).toBe('P');
+  await lookElsewhere();
+  await tap('Approve');
+  await expect.poll(() => claim.status).toBe('A');
 });
