@@ -1,8 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue';
 import type { Load } from '@/core/office/loads';
 import { isAnswerLost } from '@/core/screens/commandFailure';
-import { checkInternetAccess } from '@/core/screens/connection';
-import { onConnectionChange } from '@/device/network';
+import { connectionType, onConnectionChange } from '@/device/network';
 import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
@@ -47,12 +46,14 @@ export function useLostAnswers({ needed, others, isOver }: Questions) {
   async function tryAgain(): Promise<void> {
     isTrying.value = true;
     const failed = [...needed, ...others()].filter(({ state }) => state.value === 'failed');
+    for (const load of failed) givenUp.delete(load);
     const asked = failed.map(load => ({ load, end: load.reload() }));
     // Nobody waits for the others here.
     const answers = Promise.all(asked.map(({ load, end }) => needed.includes(load) && end));
     await Promise.race([answers, new Promise(go => setTimeout(go, patience))]);
     const lostAgain = missing.value.filter(load => failed.includes(load));
-    if (lostAgain.length && (await checkInternetAccess())) for (const load of lostAgain) givenUp.add(load);
+    // Many a company's network leads to its back office and to no public site.
+    if (lostAgain.length && (await connectionType()) !== 'none') for (const load of lostAgain) givenUp.add(load);
     isTrying.value = false;
   }
 

@@ -5,6 +5,7 @@ import { createApp, h } from 'vue';
 import { openDialogs } from '@/core/screens/dialogs';
 import { closePopups } from '@/core/screens/popups';
 import type { StateParams } from '@/core/screens/states';
+import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
 import { amendGet, answerWith, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
@@ -504,6 +505,35 @@ describe('when something fails', () => {
     dispatchEvent(new Event('online'));
     await settled();
     expect([leave().DateTo, buttons(), isUnchecked.value]).toEqual([dayAfter(monday, 97), 'SUB', false]);
+  });
+
+  test('a leave is counted with its shift also when the line comes back only for the third try', async () => {
+    const { office, request, fill, settled, buttons } = await open('employee');
+    const mends = ['getunit', 'acEmployeeWorkSchedule'].map(breakLine).reverse();
+    await fill('ANN');
+    await request.slide.value.tryAgain();
+    await settled();
+    expect([buttons(), request.slide.value.failedLoads.value.length]).toEqual(['(SUB)', 1]);
+    for (const mend of mends) mend();
+    await request.slide.value.tryAgain();
+    await settled();
+    const counted = office.sent(requestPath).filter(call => call.field('saction') === 'getunit');
+    expect(counted.map(call => JSON.parse(call.field('data')).ScheduleFrom)).toEqual(['08:30']);
+  });
+
+  test('a phone whose network leads to the back office alone is online, too', async () => {
+    onTestFinished(() => {
+      sessionStorage.clear();
+      for (const name of ['androidBridge', 'simulatedPhone']) Reflect.deleteProperty(window, name);
+    });
+    startSimulatedPhone('android');
+    const { request, fill, settled, buttons } = await open('employee');
+    breakLine('/public/');
+    breakLine('acEmployeeWorkSchedule');
+    await fill('ANN');
+    await request.slide.value.tryAgain();
+    await settled();
+    expect([buttons(), request.slide.value.isUnchecked.value]).toEqual(['SUB', true]);
   });
 
   test('what is not answered at the second try either holds nothing for longer than 10 s', async () => {
