@@ -11,22 +11,6 @@ export function onResume(run: () => void): Stop {
   return isPhone() ? listening(import('@capacitor/app').then(({ App }) => App.addListener('resume', run))) : none;
 }
 
-/** Who was away from the tab for less has only looked something up. */
-const absence = 30_000;
-
-/** The user comes back to the app, or at a desk to its tab: meanwhile others may have changed what he sees. */
-export function onReturn(run: () => void): Stop {
-  if (isPhone()) return onResume(run);
-  let leftAt = Date.now();
-  function look(): void {
-    if (document.visibilityState === 'hidden') leftAt = Date.now();
-    // The clock may have been set back meanwhile.
-    else if (Math.abs(Date.now() - leftAt) >= absence) run();
-  }
-  document.addEventListener('visibilitychange', look);
-  return () => document.removeEventListener('visibilitychange', look);
-}
-
 /** The phone's Back key. Once listened to, it does nothing of its own any more. */
 export function onBackKey(run: () => void): Stop {
   return isPhone() ? listening(import('@capacitor/app').then(({ App }) => App.addListener('backButton', run))) : none;

@@ -14,7 +14,7 @@ import { sendCommand, useCommands } from './commands';
 import { catchUp, doubt } from './shown';
 import type { ApprovalDecision } from './handOver';
 
-vi.mock('@/device/appLife', async () => (await import('../../tests/unit/screens')).appLife);
+vi.mock('@/device/returns', async () => (await import('../../tests/unit/screens')).returning);
 
 beforeEach(() => {
   vi.restoreAllMocks();

@@ -9,7 +9,6 @@ import {
   getMessageLevel,
   isFailure,
   outcomeOf,
-  statedOutcomeOf,
   type MessageList,
   type Outcome,
   type ResultEnvelope,
@@ -17,11 +16,12 @@ import {
 import { textOf } from '@/core/values/replies';
 import { whileLoading } from '@/core/screens/overlays';
 import '@/core/session/sessionChecks';
-import { onReturn } from '@/device/appLife';
+import { onReturn } from '@/device/returns';
 import { wording } from '@/texts/wording';
 import { stageOf } from './codes';
 import type { ApprovalCallback } from './handOver';
 import { catchUp, doubt, isSure, settle, type Shown } from './shown';
+import { statedOutcomeOf } from './statedOutcome';
 
 /**
  * Sends a command while the screen waits. Resolves with the reply, or with nothing after saying that none came, or that

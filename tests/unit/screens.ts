@@ -21,11 +21,10 @@ export async function readDialog(text: string, button?: number) {
   return content;
 }
 
-/** The user leaves the app for a while, and comes back to it. For tests that mock `@/device/appLife` with `appLife`. */
+/** The user leaves the app for a while, and comes back to it. For tests that mock `@/device/returns` with `returning`. */
 export const comeBack = () => returns.forEach(run => run());
 const returns = new Set<() => void>();
-const onReturn = (run: () => void) => (returns.add(run), () => void returns.delete(run));
-export const appLife = { onPause: () => () => undefined, onResume: onReturn, onReturn };
+export const returning = { onReturn: (run: () => void) => (returns.add(run), () => void returns.delete(run)) };
 
 export const stateShown = () => current.value?.state.name;
 

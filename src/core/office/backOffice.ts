@@ -50,13 +50,6 @@ export class NothingThere extends RequestFailure {
   }
 }
 
-/** For a reply that lacks the record asked for. Unless it is empty, or has at least the record's `place`, it may be a refusal. */
-export function missingIn(reply: unknown, place?: string): RequestFailure {
-  const members = Object.entries(reply ?? {});
-  const isAnswer = members.every(([, member]) => member == null) || members.some(([name]) => name === place);
-  return isAnswer ? new NothingThere() : new RequestFailure('reply', 200);
-}
-
 /** The running requests of the screen shown now. */
 const inFlight = new Set<Promise<unknown>>();
 let waiting: (() => void)[] = [];

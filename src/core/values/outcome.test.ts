@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { getMessageLevel, messageContent, outcomeOf, statedOutcomeOf, type MessageLevel } from './outcome';
+import { getMessageLevel, messageContent, outcomeOf, type MessageLevel } from './outcome';
 
 const said = (...texts: string[]) => texts.map(Description => ({ Description }));
 const perDay = (position: 0 | 1) => {
@@ -104,28 +104,4 @@ describe('a reply becomes an outcome', () => {
       { details: [{ type: 'W', ref: '5', text: 'Late' }] },
     ],
   ])('%s', (_name, reply, expected) => expect(outcomeOf(reply)).toMatchObject(expected));
-});
-
-describe('where only words confirm a command', () => {
-  const silence = { Summary: '', CriticalList: [], ErrorList: null, WarningList: [], SuccessList: [], InfoList: [] };
-  it.each([
-    ['an empty list says nothing', silence, undefined],
-    ['an empty record neither', {}, undefined],
-    ['and no record at all', null, undefined],
-    ['a text of its own refuses', { ...silence, ErrorListMessage: 'Closed' }, { level: 'E', lines: ['Closed'] }],
-    [
-      'an error on a day refuses',
-      { ...silence, ErrorDetail: perDay(1) },
-      { level: 'E', details: [{ text: 'On leave' }] },
-    ],
-    ['a warning on a day does not', { ...silence, ErrorDetail: perDay(0), ErrorListMessage: 'Look' }, { level: 'I' }],
-    ['a message speaks for itself', { ...silence, SuccessList: said('s') }, { level: 'S', lines: ['s'] }],
-    ['so does a summary', { ...silence, Summary: 'S' }, { level: 'S' }],
-    ['and a question', { ...silence, Summary: 'CFM', ConfirmMessage: 'Sure?' }, { ask: 'Sure?' }],
-    ['and a reply of another kind', { Success: true }, { level: 'S' }],
-  ])('%s', (_, reply, expected) => {
-    const outcome = statedOutcomeOf(reply);
-    if (expected) expect(outcome).toMatchObject(expected);
-    else expect(outcome).toBeUndefined();
-  });
 });

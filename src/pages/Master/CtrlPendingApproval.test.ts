@@ -12,7 +12,7 @@ import { connectOffice, type Office } from '../../../tests/unit/office';
 import { comeBack, readDialog, said } from '../../../tests/unit/screens';
 import { CtrlPendingApproval } from './CtrlPendingApproval';
 
-vi.mock('@/device/appLife', async () => (await import('../../../tests/unit/screens')).appLife);
+vi.mock('@/device/returns', async () => (await import('../../../tests/unit/screens')).returning);
 
 const path = 'K5/SysHandler/MobileESSApproval.ashx';
 const screen = () => current.value!.state.name;

@@ -1,7 +1,8 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { today } from '@/controls/dates/days';
-import { missingIn, post } from '@/core/office/backOffice';
+import { post } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf } from '@/core/values/replies';

@@ -4,7 +4,7 @@ import { showOutcome, type ErrorListEntry } from '@/core/screens/dialogs';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import { numberOf } from '@/core/values/replies';
-import { onReturn } from '@/device/appLife';
+import { onReturn } from '@/device/returns';
 import { errorEntriesOf, listOutcomeOf, sendCommand } from '../commands';
 import { doubt, type Shown } from '../shown';
 import { showNotice } from './notice';

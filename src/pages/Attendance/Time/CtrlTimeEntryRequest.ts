@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { missingIn, post } from '@/core/office/backOffice';
+import { post } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { offerBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';

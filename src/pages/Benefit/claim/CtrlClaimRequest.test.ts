@@ -8,7 +8,7 @@ import type { ApprovalCallback } from '@/requests/handOver';
 import { CtrlClaimRequest } from './CtrlClaimRequest';
 import type { ClaimTransaction } from './transaction';
 
-vi.mock('@/device/appLife', async () => (await import('../../../../tests/unit/screens')).appLife);
+vi.mock('@/device/returns', async () => (await import('../../../../tests/unit/screens')).returning);
 
 const path = 'TB/Handler/TotalBenefitHandler.ashx';
 const travel = { ReimbursementType: 'TRV', ReimbursementGroup: 'EXP', HR01_EmployeeID: '10010' };

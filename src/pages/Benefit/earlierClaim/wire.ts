@@ -1,4 +1,5 @@
-import { missingIn, post } from '@/core/office/backOffice';
+import { post } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { copy } from '@/core/values/copy';
 import type { LookupItem } from '@/core/values/lookupValues';
 import type { MessageItem } from '@/core/values/outcome';

@@ -1,5 +1,6 @@
 import { reactive } from 'vue';
-import { missingIn, postJson } from '@/core/office/backOffice';
+import { postJson } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import type { StateParams } from '@/core/screens/states';
 import { copy } from '@/core/values/copy';
 import { flagOf, listOf, textOf } from '@/core/values/replies';

@@ -11,7 +11,7 @@ import { comeBack, picked, readDialog } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 import { isTabChanged } from './editor/useEditor';
 
-vi.mock('@/device/appLife', async () => (await import('../../../../tests/unit/screens')).appLife);
+vi.mock('@/device/returns', async () => (await import('../../../../tests/unit/screens')).returning);
 
 const path = 'Handler/EmpProfilePersonal.ashx';
 const unchanged = 'I Cannot save because data is not change';

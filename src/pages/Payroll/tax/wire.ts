@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import '@/core/known/user';
-import { missingIn, post, type Fields } from '@/core/office/backOffice';
+import { post, type Fields } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { copy } from '@/core/values/copy';
 import { groupDetails, messageContent, type MessageList, type Outcome } from '@/core/values/outcome';
 import { listOf } from '@/core/values/replies';

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue';
 import { AppRoot } from '@/AppRoot';
-import { missingIn, post } from '@/core/office/backOffice';
+import { post } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import type { StateParams } from '@/core/screens/states';
 import { withoutNulls } from '@/core/values/records';
 import { flagOf, listOf, textOf } from '@/core/values/replies';

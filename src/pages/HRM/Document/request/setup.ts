@@ -1,6 +1,7 @@
 import { AppRoot } from '@/AppRoot';
 import '@/core/known/user';
-import { missingIn, post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { post, RequestFailure, type Fields } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { copy } from '@/core/values/copy';
 import type { GeneralCode } from '@/core/values/lookupValues';
 import { flagOf, listOf, textOf, type Present, type Sent } from '@/core/values/replies';

@@ -1,4 +1,5 @@
-import { missingIn, NothingThere, RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { NothingThere, RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { showSystemMessage } from '@/core/screens/dialogs';
 import { outcomeOf, type ResultEnvelope } from '@/core/values/outcome';
 import { flagOf, listOf } from '@/core/values/replies';

@@ -1,4 +1,5 @@
-import { missingIn, NothingThere, post, postJson } from '@/core/office/backOffice';
+import { NothingThere, post, postJson } from '@/core/office/backOffice';
+import { missingIn } from '@/core/office/missing';
 import { getMessageLevel, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { listOf, textOf } from '@/core/values/replies';
 import { isUnderWay } from '@/requests/codes';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { onReturn } from './appLife';
+import { onReturn } from './returns';
 
 test('at a desk, who was away from the tab for half a minute has come back', () => {
   vi.useFakeTimers({ toFake: ['Date'] });

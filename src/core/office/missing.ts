@@ -1,0 +1,8 @@
+import { NothingThere, RequestFailure } from './backOffice';
+
+/** For a reply that lacks the record asked for. Unless it is empty, or has at least the record's `place`, it may be a refusal. */
+export function missingIn(reply: unknown, place?: string): RequestFailure {
+  const members = Object.entries(reply ?? {});
+  const isAnswer = members.every(([, member]) => member == null) || members.some(([name]) => name === place);
+  return isAnswer ? new NothingThere() : new RequestFailure('reply', 200);
+}
