@@ -273,6 +273,12 @@ test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null
   ],
   ['a bank that the profile writes in Thai', [], {}, { Payment: [account('ธนาคารริเวอร์ไซด์')] }],
   ['a bank that it does not write at all', [], {}, { Payment: [account(null)] }],
+  [
+    'the bank, whose code is a number',
+    ['PaymentMethod'],
+    { PY20_BankCode: picked('014', { Desc: 'ธนาคารกล้วยไม้' }) },
+    { Payment: [account('ธนาคารริมน้ำ')] },
+  ],
   ['something that nobody can tell', [], { PY30_AccountCode: '1' }, null],
 ])('a waiting request changes %s', async (_, expected, asked = {}, today = {}) => {
   const office = await connectOffice({ signedInAs: 'manager' });

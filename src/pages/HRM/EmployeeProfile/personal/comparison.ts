@@ -73,9 +73,11 @@ export function compareWith(profile: Profile, record: OpenRecord) {
       const now = written[kind]?.(record[name]) ?? [];
       if (!now.length || !knows(field)) return undefined;
       const former = kind === 'date' ? shownDay(today[name]) : textOf(today[name]);
-      if (name === 'PY20_BankCode' && accounts.length)
-        return now.every(text => areTwoBanks(text, former)) ? former : undefined;
-      return now.some(text => essence(text) === essence(former)) ? undefined : former;
+      const isSame =
+        now.some(text => essence(text) === essence(former)) ||
+        // By its name alone: the code can be a number, or stand in letters beside a Thai name.
+        (name === 'PY20_BankCode' && accounts.length > 0 && !areTwoBanks(now.at(-1)!, former));
+      return isSame ? undefined : former;
     },
 
     /** The profile writes an address as one text, in one of its languages, mostly with the post code. */
