@@ -34,7 +34,7 @@ it.each([
     '[a href="[URL]/news.aspx" filename="plan [v2].pdf"]News[/a]',
     '<a href="<URL>/news.aspx" filename="plan &#91;v2&#93;.pdf">News</a>',
   ],
-  ['[table][tr][td nowrap]Late[td]1[/table]', '<table><tr><td nowrap>Late<td>1</table>'],
+  ['[table border][tr][td nowrap]Late[td]1[/table]', '<table border><tr><td nowrap>Late<td>1</table>'],
   ['[UL][LI]Ask your manager[/UL]', '<UL><LI>Ask your manager</UL>'],
   [
     '[B]Important[/b] [a download href="~/rules.pdf"]Rules[/a]',

@@ -141,7 +141,7 @@ function keepTextStyle(element: HTMLElement): void {
 
 /** Tags that begin with an attribute without a value, as "[td nowrap]" does. */
 const flagged =
-  /^(?:t[dh]\s+nowrap|hr\s+noshade|[uod]l\s+compact|ol\s+reversed|a\s+download|details\s+open)(?:\s+[\w:-]+=.*)?\s*\/?$/is;
+  /^(?:t[dh]\s+nowrap|table\s+border|hr\s+noshade|[uod]l\s+compact|ol\s+reversed|a\s+download|details\s+open)(?:\s+[\w:-]+=.*)?\s*\/?$/is;
 
 /** Of what stands in square brackets: a tag, or a word of the writer's, such as "[HR]" or "[Friday, 3 pm]". */
 function isTag(content: string, markup: string): boolean {
