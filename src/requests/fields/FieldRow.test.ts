@@ -5,7 +5,7 @@ import NumberStepper from '@/controls/choices/NumberStepper.vue';
 import { acGetCode } from '@/core/values/lookupValues';
 import { connectOffice } from '../../../tests/unit/office';
 import { findMissing } from '../requiredItems';
-import { requiredItemsOf, type FieldDescriptor, type OpenRecord } from './descriptor';
+import { requiredItemsOf, type FieldDescriptor, type FieldKind, type OpenRecord } from './descriptor';
 import FieldFacts from './FieldFacts.vue';
 import FieldRow from './FieldRow.vue';
 
@@ -171,6 +171,17 @@ test('rows follow the record, a key draws only its row, and only what can be ent
   expect(findMissing(requiredItemsOf(fields, record))?.label).toBe('Account');
   expect([...drawn].sort()).toEqual(['account', 'option']);
 });
+
+test.each<FieldKind>(['text', 'area', 'number', 'amount', 'masked', 'date', 'lookup'])(
+  'in a field of the kind %s an empty record is nothing, and goes back as it came',
+  async kind => {
+    const { record } = show({ kind }, {});
+    await nextTick();
+    const input = document.querySelector<HTMLInputElement>('input, textarea');
+    expect([input?.value ?? '', document.body.textContent]).toEqual(['', expect.not.stringContaining('object')]);
+    expect(record.value).toEqual({});
+  },
+);
 
 test('a stepper stops at its limit, and leaves a value beyond it alone', async () => {
   const count = ref<number | string | null | undefined>('3');

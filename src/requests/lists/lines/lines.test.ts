@@ -115,7 +115,7 @@ test.each<[string, object, string[]]>([
     {
       ESSType: 'TAX',
       TX25_Year: 2026,
-      TaxAllowanceDetail: [{ Description: 'Life insurance', ValueType: 'DEC', ValueTo: 100_000 }],
+      TaxAllowanceDetail: [{ Description: 'Life insurance', ValueType: 'DEC', ValueFrom: {}, ValueTo: 100_000 }],
     },
     ['Tax year 2026', 'Life insurance Without > 100,000.00 THB'],
   ],

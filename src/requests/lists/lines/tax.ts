@@ -15,7 +15,7 @@ type TaxChange = Present<{
 }> &
   Record<string, unknown>;
 
-const isEmpty = (value: unknown) => value == null || value === '';
+const isEmpty = (value: unknown) => !textOf(value);
 const unitOf = (type: string) => (type === 'DEC' ? resourceText('THB') : type === 'NUM' ? resourceText('Person') : '');
 const deduction = (value: unknown) => resourceText(flagOf(value) || numberOf(value) === 1 ? 'Deduct' : 'NotDeduct');
 
