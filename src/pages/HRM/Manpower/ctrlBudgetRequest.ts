@@ -149,8 +149,13 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     });
   }
 
-  /** While it is loaded anew, the figures that are known stand. */
-  function pushMetaTrans(stored: Present<BudgetRequestRow>, former?: BudgetRequestRow): void {
+  /** While it is loaded anew, the figures that are known stand, unless it is for another position now. */
+  function pushMetaTrans(stored: Present<BudgetRequestRow>, before?: BudgetRequestRow): void {
+    const isSame = (['MP02_ObjectCode', 'OU05_CategoryCode'] as const).every(
+      name => codeOf(before?.[name]) === textOf(stored[name]),
+    );
+    const former = isSame ? before : undefined;
+    if (!former) isReadable.value = !isESSApproval;
     pushMeta({
       ...unitOf(stored),
       MP02_ObjectCode: textOf(stored.MP02_ObjectCode),

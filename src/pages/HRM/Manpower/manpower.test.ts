@@ -154,7 +154,8 @@ test('a summary goes to its row wherever that stands, and only the latest one', 
 
 test('an approver gets his buttons with the figures of the position, or with their failure', async () => {
   const office = await connectOffice({ signedInAs: 'manager' });
-  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [{ MP05_Status: 'WA' }]);
+  const stored = { MP05_Status: 'WA', MP02_ObjectCode: '11' };
+  office.answer('Handler/WM/ManPower/GetTransactionManpowerRequest.ashx', () => [stored]);
   const review = async () => {
     const release = holdBack('GetManpowerRequestSummaryData');
     const screen = visit(() => ctrlBudgetRequest({ modeGet: true, isEssApproval: true, transactionID: '7' }));
@@ -168,6 +169,17 @@ test('an approver gets his buttons with the figures of the position, or with the
   office.answer(summaryHandler, () => ({ Budget: '6', Actual: 5, Pending: null }));
   const { screen, row } = await review();
   expect([screen.figuresOf(row), row]).toMatchObject(['known', { Budget: 6, Actual: 5, Pending: 0 }]);
+  const again = async () => {
+    const release = holdBack('GetManpowerRequestSummaryData');
+    await screen.loaded.renew();
+    const shown = [screen.figuresOf(screen.model.Manpower[0]!), screen.buttons.value.length];
+    release();
+    await fnEndAjax();
+    return shown;
+  };
+  expect(await again()).toEqual(['known', 2]);
+  stored.MP02_ObjectCode = '22';
+  expect([await again(), screen.buttons.value.length]).toEqual([[undefined, 0], 2]);
   office.answer(summaryHandler, () => null);
   const without = await review();
   expect(without.screen.figuresOf(without.row)).toBeUndefined();
