@@ -1,5 +1,5 @@
 import { readDay } from '@/controls/dates/days';
-import { reduced } from '@/core/values/lookupValues';
+import { codeOf, reduced } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
 import type { FieldKind } from './descriptor';
@@ -29,6 +29,9 @@ export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): str
       return readDay(value) || comparable(value);
     case 'masked':
       return comparable(value).replace(/[ -]/g, '');
+    // Its records may also come as a list instead of its text.
+    case 'lookup':
+      return codeOf(value);
     default:
       return comparable(value);
   }
