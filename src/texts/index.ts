@@ -57,9 +57,8 @@ export async function switchTable(culture: string): Promise<void> {
 }
 
 /** Fetches the other languages once the first screen stands, so that a switch needs no wait. */
-export async function loadOtherTables(): Promise<void> {
-  await Promise.all(Object.keys(loaders).map(path => loadTable(path.slice('./tables/'.length, -'.ts'.length))));
-}
+export const loadOtherTables = () =>
+  Object.keys(loaders).map(path => loadTable(path.slice('./tables/'.length, -'.ts'.length)));
 
 /** For a word that comes from outside, and may or may not name one of our texts. */
 export const isTextKey = (word: string): word is TextKey => Object.hasOwn(activeTable.value, word);

@@ -4,6 +4,7 @@ import { restartApplication } from '../known/restart';
 import { showConnectionFailure } from '../screens/connection';
 import { fetchAhead, isOutdated } from '../screens/missingCode';
 import { current, goto } from '../screens/navigation';
+import { whileSplash } from '../screens/overlays';
 import { closePopups, registerPopup } from '../screens/popups';
 import { followBuilds } from './newBuild';
 
@@ -30,7 +31,7 @@ beforeEach(async () => {
   isOutdated.value = false;
   vi.mocked(restartApplication).mockClear();
   await goto('goLogin');
-  await goto('goMaintenance');
+  await goto('goTabMenu.goHome');
 });
 
 /** Asks for code that the server no longer has. */
@@ -66,6 +67,25 @@ test('a new version is offered to who needs it, and not again once he has declin
   await needed();
   await readDialog('There is a new version', 1);
   await vi.waitFor(() => expect(restartApplication).toHaveBeenCalledOnce());
+});
+
+test('after a sign-in that has broken off the offer stands on the sign-in screen', async () => {
+  await goto('goMultipleFactorAuthentication');
+  await whileSplash(async () => {
+    void fetchCode().catch(() => undefined);
+    await vi.waitUntil(() => isOutdated.value);
+    await goto('goLogin');
+  });
+  await readDialog('There is a new version');
+});
+
+test('a line that hangs does not keep the failure from being said', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => undefined));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  void fetchCode().catch(showConnectionFailure);
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  await readDialog('Something went wrong');
 });
 
 test('it loads by itself only where nothing has been begun, and once', async () => {

@@ -1,9 +1,10 @@
+import { watch } from 'vue';
 import { wording } from '@/texts/wording';
 import { restartApplication } from '../known/restart';
 import { explainFailures } from '../screens/connection';
 import { confirm } from '../screens/dialogs';
 import { isOutdated, unmissed } from '../screens/missingCode';
-import { current, isAt } from '../screens/navigation';
+import { current } from '../screens/navigation';
 import { isLoading, isSplashShown } from '../screens/overlays';
 import { openPopups } from '../screens/popups';
 
@@ -16,6 +17,10 @@ async function findNewBuild(): Promise<string | null> {
   const held = entryOf(new DOMParser().parseFromString(await reply.text(), 'text/html'));
   return held && held !== entryOf(document) ? held : null;
 }
+
+/** What else there is to say of a failure waits no longer than that for a line that hangs. */
+const patience = 5000;
+const giveUp = () => new Promise<null>(resolve => setTimeout(resolve, patience, null));
 
 let finding: Promise<string | null> | null = null;
 
@@ -46,22 +51,24 @@ let asking: Promise<void> | null = null;
 let hasDeclined = false;
 
 async function offerNewBuild(): Promise<void> {
+  // A sign-in that breaks off closes every dialog on its way back.
+  if (isSplashShown.value) await new Promise(resolve => watch(isSplashShown, resolve, { once: true }));
   if (await confirm(question())) restartApplication();
   else hasDeclined = true;
 }
 
 /** Whether a new build explains why code could not be fetched, and the user has been told. */
 async function explain(failure: object): Promise<boolean> {
-  finding ??= findNewBuild().finally(() => (finding = null));
+  finding ??= Promise.race([findNewBuild(), giveUp()]).finally(() => (finding = null));
   const build = await finding.catch(() => null);
   if (!build) return false;
   isOutdated.value = true;
-  if (isNothingUnderWay() && isFirstLoad(build)) {
-    restartApplication();
-    return true;
+  if (unmissed.has(failure)) {
+    if (isNothingUnderWay() && isFirstLoad(build)) restartApplication();
+    return false;
   }
   // Who has declined can go on with what is here, but not without signing in.
-  if (unmissed.has(failure) || (hasDeclined && !isAt('goLogin'))) return false;
+  if (hasDeclined && current.value?.state.inFrame) return false;
   asking ??= offerNewBuild().finally(() => (asking = null));
   return true;
 }

@@ -89,7 +89,7 @@ export async function startApp(): Promise<void> {
   void nextTick(hideLaunchImage).catch(() => undefined);
   await opening;
   // The other languages wait until the first screen has all that it needs.
-  setTimeout(() => void fetchAhead(loadOtherTables()), 3000);
+  setTimeout(() => loadOtherTables().forEach(fetchAhead), 3000);
   if (!isPhone()) return;
   void preparePhone();
   if (!(await isOnline)) void popupFailedToConnect(`${builtInText('NoAccessInternet')} (${await connectionType()})`);

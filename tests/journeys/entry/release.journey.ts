@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { settled, signIn } from '../../browser/steps';
+import { settled, signIn, typePassword } from '../../browser/steps';
 
 /** The server gets another build: the files of the former one are gone, and a page that is loaded now finds its own. */
 async function release({ page }: Phone): Promise<void> {
@@ -23,20 +23,35 @@ async function release({ page }: Phone): Promise<void> {
 test('a release while the sign-in screen stands open keeps nobody out, and the new version comes at a tap', async () => {
   const phone = await openPhone({ atDesk: true });
   const { page, tap, sees } = phone;
+  let endWait = () => {};
+  const released = new Promise<void>(resolve => (endWait = resolve));
+  await page.route(/(th-TH|ms-MY|my-MM)-.*js$/, async route => {
+    await released;
+    await route.fulfill({ status: 404 });
+  });
+  await page.reload();
   const fetched = (name: string) =>
     page.evaluate(name => performance.getEntriesByType('resource').some(file => file.name.includes(name)), name);
   for (const part of ['newBuild', 'BrokenScreen', 'menus', 'home', 'purify'])
     await expect.poll(() => fetched(`/${part}`), { message: part }).toBe(true);
   await release(phone);
 
-  await signIn(phone, 'employee');
+  // Other languages that come too late disturb nobody who is typing.
+  await typePassword(phone, 'employee');
+  const search = page.waitForResponse(/index\.html$/);
+  endWait();
+  await search;
+  await tap('Login');
   await sees('Malee Thongdee');
   await settled(phone);
   expect(await page.getByRole('alertdialog').count()).toBe(0);
   await page.locator('.tab-hub').click();
   await sees('There is a new version of the app');
+  const pagesBehind = () => page.evaluate(() => history.length);
+  const before = await pagesBehind();
   await tap('Load new version');
   await signIn(phone, 'employee');
+  expect(await pagesBehind()).toBe(before);
   await page.locator('.tab-hub').click();
   await sees('My requests');
 });
