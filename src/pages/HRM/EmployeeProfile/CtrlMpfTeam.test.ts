@@ -138,9 +138,9 @@ test('positions are grouped by their year, the newest first, in the years that t
   await connectOffice({ lang: 'th-TH' });
   const since = (year: number) => ({ HR02_EffectiveDate: `/Date(${new Date(year, 0, 1).getTime()})/` });
   const { Employment } = prepareData({
-    Employment: [since(2019), since(2021), { HR02_EffectiveDate: '2022-01-01' }, since(2019)],
+    Employment: [since(1900), since(2019), since(2021), { HR02_EffectiveDate: '2022-01-01' }, since(2019)],
   });
-  expect([...Employment].map(([year, rows]) => `${year}: ${rows.length}`)).toEqual(['2564: 1', '2562: 2']);
+  expect([...Employment].map(([year, rows]) => `${year}: ${rows.length}`)).toEqual(['2564: 1', '2562: 2', '2443: 1']);
 });
 
 test('the chart has the latest year on the right, and level names where the company has levels', () => {

@@ -74,10 +74,13 @@ export interface Skill {
 
 export const configKey = (row: FieldConfig) => row.HR55_ColumnName || row.HR55_FieldName;
 
+/** Where a position has a moment that names no day: SQL writes that as 1900, and it comes last. */
+const yearOfNone = 1900;
+
 /** Newest year first. A row whose date is no moment belongs to no year. */
 function employmentByYear(rows: ProfileRow[]): Map<string, ProfileRow[]> {
   const yearOf = ({ HR02_EffectiveDate: since }: ProfileRow) =>
-    textOf(since).startsWith('/Date(') ? parseInt(readDay(since)) : NaN;
+    textOf(since).startsWith('/Date(') ? parseInt(readDay(since)) || yearOfNone : NaN;
   const newestFirst = [...grouped(rows, yearOf)]
     .filter(([year]) => !Number.isNaN(year))
     .sort(([one], [other]) => other - one);
