@@ -5,7 +5,7 @@ import { listedDates, loadedEntry, preparedEntry, type Reply } from './record';
 import { addRow, changeAdjustment, changeSpan, followReason, propagateNextDate, removeRow } from './rows';
 import { entrySetup } from './setup';
 import { followShiftField, getDayTypeSelected, shiftStanding } from './shiftChange';
-import { isLocked, ownerButtons } from './standing';
+import { hasCommands, isLocked, ownerButtons } from './standing';
 
 const [day, next, later] = ['2024-03-04', '2024-03-05', '2024-03-07'];
 const entryOf = (reply: Reply = {}, days = day) => loadedEntry(reply, listedDates(days), '1');
@@ -180,5 +180,10 @@ describe('rights', () => {
     const standing = { isEditor: true, processingStatus: '', hasChange: false, ...more };
     const offered = ownerButtons(standing, setup, true).map(({ command }) => command);
     expect([offered.join(' '), isLocked(standing, setup)]).toEqual([commands, locked]);
+  });
+
+  test('while nothing has changed, only those of what waits, and "P" is sent again by nobody', () => {
+    const hasSome = (status: string) => hasCommands({ status, isEditor: true, processingStatus: '', hasChange: false });
+    expect(['', 'P', 'W', 'WA', 'FA', 'A', 'RJ'].filter(hasSome)).toEqual(['W', 'WA', 'FA']);
   });
 });

@@ -1,7 +1,7 @@
 import { flagOf } from '@/core/values/replies';
 import { isProcessing, isWithdrawable } from '@/requests/attendance/standing';
 import type { RequestButton } from '@/requests/buttons';
-import { isApproved, isUnderWay, stageOf } from '@/requests/codes';
+import { isApproved, isUnderWay } from '@/requests/codes';
 import type { EntrySetup } from './setup';
 
 /** All that decides on what the owner can do with a time entry. */
@@ -27,7 +27,8 @@ export function isLocked(standing: EntryStanding, setup: EntrySetup): boolean {
 }
 
 /** A new entry has no commands until something in it has changed. */
-export const hasCommands = ({ status, hasChange }: EntryStanding) => hasChange || stageOf(status) === 'waiting';
+export const hasCommands = ({ status, hasChange }: EntryStanding) =>
+  hasChange || isWithdrawable(status) || status === 'FA';
 
 export function ownerButtons(standing: EntryStanding, setup: EntrySetup, isCounted: boolean): RequestButton[] {
   const { status, isEditor, processingStatus, hasChange } = standing;
