@@ -81,3 +81,7 @@ test.each([
   expect(openIn(sendsNothing).filter(status => status !== 'C')).toEqual(attachment);
   expect([openIn(isControlLocked, 'W'), openIn(sendsNothing, 'P')]).toEqual([[], []]);
 });
+
+test('what the first of several approvers has agreed to can no longer be changed', () => {
+  expect(['P', 'FA', 'QF'].map(status => isControlLocked(standing({ status })))).toEqual([false, true, true]);
+});

@@ -1,6 +1,6 @@
 import { flagOf, textOf } from '@/core/values/replies';
 import { approvalButtons, type RequestButton } from '../buttons';
-import { isApproved, isWaiting, type RequestCommand } from '../codes';
+import { isApproved, type RequestCommand } from '../codes';
 import type { KindAccessRight } from './configuration';
 import type { AbsenceKind } from './kind';
 
@@ -27,9 +27,11 @@ export const isWithdrawable = (status: string) => status === 'W' || status === '
 /** Whether the user's rights leave nothing to do with the request as it stands. */
 export function isControlLocked(standing: Standing): boolean {
   const { status, right } = standing;
+  // What one of several approvers has agreed to waits too, but stays as it is.
+  const isOpen = status === 'P' || status === 'QC';
   const canAct =
     (!status && flagOf(right.SUB)) ||
-    (isWaiting(status) && (flagOf(right.APY1) || flagOf(right.APY2))) ||
+    (isOpen && (flagOf(right.APY1) || flagOf(right.APY2))) ||
     (isApproved(status) && flagOf(right.CNL));
   return isProcessing(standing) || !canAct;
 }
