@@ -31,7 +31,7 @@ export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 export function isChanged({ SDataState, HR41_Amount, HR41_CurrentAmount }: AllowanceRow, isSaved: boolean): boolean {
   if (SDataState === 'D' || SDataState === 'E') return true;
   // Where no former amount came, nothing is known to have changed.
-  if (SDataState === 'U' && !(isSaved && textOf(HR41_CurrentAmount))) return false;
+  if (isSaved ? SDataState !== 'A' && !textOf(HR41_CurrentAmount) : SDataState === 'U') return false;
   return meaningOf('amount', HR41_Amount) !== meaningOf('amount', HR41_CurrentAmount);
 }
 
