@@ -40,7 +40,9 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   onMenuHierarchy(async reply => (await loadShell())[0].storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
-  // Ahead of all that may be gone from the server one day. A phone has its files with it.
-  const followServer = () => fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds()));
-  if (!isPhone()) setTimeout(followServer, 1200);
+  // What no first tap needs. A phone has its files with it, so no new build can take them away.
+  setTimeout(() => {
+    void fetchAhead(import('@/controls/screen/secondTap').then(guard => guard.guardSecondTap()));
+    if (!isPhone()) void fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds()));
+  }, 1200);
 }
