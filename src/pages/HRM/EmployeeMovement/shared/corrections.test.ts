@@ -3,7 +3,7 @@ import defaults from '@sandbox/handlers/movement/defaults';
 import { expect, test } from 'vitest';
 import { mapValues } from '@/core/values/records';
 import { reduced } from '@/core/values/lookupValues';
-import { defaultsHandler, kyaw, openMovement } from '../../../../../tests/unit/movements';
+import { defaultsHandler, kyaw, openMovement, proposes } from '../../../../../tests/unit/movements';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { picked } from '../../../../../tests/unit/screens';
 import { CtrlChangeOfAssignment } from '../CtrlChangeOfAssignment';
@@ -213,4 +213,24 @@ test.each([
   ];
   for (const text of entries) await change(fields.find(([, known]) => known.test(text))![0], entryOf(text));
   expect(record().HR05_Salary).toBe(salary);
+});
+
+test('a salary that was typed before its position had answered outlives a wrong one, too', async () => {
+  const { office, screen, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  const grades: Record<string, string> = { SOF: 'G6', MGR: 'G8' };
+  const salaryOf = (call: Call) => ({ dfsalary: payOf(call.field('gradecode'), false) });
+  proposes(office, { DEFAULTBYPOS: () => new Response('', { status: 500 }), DEFAULTSALRY: salaryOf });
+  await change('OU04_PositionCode', picked('SOF'));
+  await change('HR05_Salary', '50000.00');
+  proposes(office, {
+    DEFAULTBYPOS: call => ({ gradecode: grades[call.field('positioncode')] }),
+    DEFAULTSALRY: salaryOf,
+  });
+  screen.retryDefaults();
+  await screen.settled();
+  await change('OU04_PositionCode', picked('MGR'));
+  expect(record().HR05_Salary).toBe(72_000);
+  await change('OU04_PositionCode', picked('SOF'));
+  expect(record()).toMatchObject({ OU06_GradeCode: 'G6', HR05_Salary: '50000.00' });
 });

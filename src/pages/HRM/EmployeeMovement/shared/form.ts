@@ -6,7 +6,15 @@ import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
 import { noConfiguration } from './configuration';
-import { codesOf, columnOf, placement, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
+import {
+  codesOf,
+  columnOf,
+  placement,
+  useDefaults,
+  wholeReply,
+  withoutPositionTerms,
+  type DefaultsName,
+} from './defaults';
 import { isPending, type MovementRecord } from './record';
 import { createRules } from './rules';
 
@@ -48,13 +56,14 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
 
   /** What the user has typed, by all that a salary depends on, the date aside. It counts again once that returns. */
   const typedSalaries = new Map<string, unknown>();
-  const placementNow = () => JSON.stringify(codesOf(record.value, [...placement, 'ratefreq']));
+  const dependsOn: DefaultsName[] = [...placement, 'ratefreq'];
+  const placementNow = () => JSON.stringify(codesOf(record.value, dependsOn));
   rules.add(
     { on: ['HR01_EmployeeID'], by: ['load'], run: () => typedSalaries.clear() },
     {
-      on: ['HR05_Salary'],
-      by: ['user'],
-      run: () => void typedSalaries.set(placementNow(), record.value.HR05_Salary),
+      // What an earlier pick brings only now belongs to the salary that was typed meanwhile.
+      on: ['HR05_Salary', ...dependsOn.map(columnOf)],
+      run: () => rules.isKeptEntry('HR05_Salary') && typedSalaries.set(placementNow(), record.value.HR05_Salary),
     },
   );
 

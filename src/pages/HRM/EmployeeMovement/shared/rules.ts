@@ -195,6 +195,9 @@ export function createRules(record: Ref<MovementRecord>) {
 
     isOpen,
 
+    /** The user has entered it, and this turn leaves it as it is. */
+    isKeptEntry: (name: string) => !!held(name).isEntry && !isOpen(name),
+
     turn: () => turn,
 
     isStanding: (earlier: number) => turns.has(earlier),
