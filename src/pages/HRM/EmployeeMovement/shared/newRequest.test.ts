@@ -50,14 +50,17 @@ test('what late defaults have changed is seen before it is sent', async () => {
   expect(readMessages()).toEqual(['The request is on its way.']);
 });
 
-test('a submission that has waited for defaults in vain goes out', async () => {
+test.each([
+  ['in vain', () => new Response('', { status: 500 })],
+  ['that only write the same otherwise', () => ({ dfsalary: '30000.00' })],
+])('a submission that has waited for defaults %s goes out', async (_, reply) => {
   const { office, screen, pick, change, toSummary } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);
   await change('NewEffectiveDate', '2031-02-01');
-  const reply = () => new Response('', { status: 500 });
-  proposes(office, { DEFAULTBYPOS: reply });
+  proposes(office, { DEFAULTSALRY: () => new Response('', { status: 500 }) });
   await change('OU04_PositionCode', picked('SOF'));
   await toSummary();
+  proposes(office, { DEFAULTSALRY: reply });
   screen.retryDefaults();
   await screen.btnCommand('SUB');
   expect(readMessages()).toEqual(['The request is on its way.']);

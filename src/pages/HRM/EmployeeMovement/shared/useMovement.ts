@@ -214,7 +214,10 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   }
 
   function submit(command: MovementCommand): Promise<void> {
-    const content = () => JSON.stringify(withCodes(record.value));
+    // The user has read "30000.00" where a reply writes 30000, and nothing where it writes null.
+    const asRead = (_: string, value: unknown) =>
+      value && typeof value === 'object' ? value : exactMeaningOf('amount', value);
+    const content = () => JSON.stringify(withCodes(record.value), asRead);
     const seen = content();
     return afterDefaults(async () => {
       if (content() !== seen) return void showSystemMessage('W', words.newDefaults());
