@@ -3,7 +3,7 @@ import defaults from '@sandbox/handlers/movement/defaults';
 import { expect, test } from 'vitest';
 import { mapValues } from '@/core/values/records';
 import { reduced } from '@/core/values/lookupValues';
-import { defaultsHandler, kyaw, openMovement, proposes } from '../../../../../tests/unit/movements';
+import { defaultsHandler, heldReply, kyaw, openMovement, proposes } from '../../../../../tests/unit/movements';
 import { connectOffice, type Office } from '../../../../../tests/unit/office';
 import { picked } from '../../../../../tests/unit/screens';
 import { CtrlChangeOfAssignment } from '../CtrlChangeOfAssignment';
@@ -215,22 +215,29 @@ test.each([
   expect(record().HR05_Salary).toBe(salary);
 });
 
-test('a salary that was typed before its position had answered outlives a wrong one, too', async () => {
-  const { office, screen, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+test.each([
+  ['counts again for what its position has brought only then', 'M', 72_000, '50000.00'],
+  ['does not count for a frequency picked since', 'D', 2400, 1800],
+])('a salary typed before its position has answered %s', async (_, frequency, wrong, right) => {
+  const { office, screen, pick, enter, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);
   const grades: Record<string, string> = { SOF: 'G6', MGR: 'G8' };
-  const salaryOf = (call: Call) => ({ dfsalary: payOf(call.field('gradecode'), false) });
-  proposes(office, { DEFAULTBYPOS: () => new Response('', { status: 500 }), DEFAULTSALRY: salaryOf });
-  await change('OU04_PositionCode', picked('SOF'));
-  await change('HR05_Salary', '50000.00');
+  const late = heldReply();
   proposes(office, {
-    DEFAULTBYPOS: call => ({ gradecode: grades[call.field('positioncode')] }),
-    DEFAULTSALRY: salaryOf,
+    DEFAULTSALRY: async call => {
+      await new Promise(answered => setTimeout(answered, 20));
+      return { dfsalary: payOf(call.field('gradecode'), isDaily(call)) };
+    },
+    DEFAULTBYPOS: async call => ({ ...(await late.promise), gradecode: grades[call.field('positioncode')] }),
   });
-  screen.retryDefaults();
+  enter('OU04_PositionCode', picked('SOF'));
+  enter('HR05_Salary', '50000.00');
+  if (frequency === 'D') enter('HR05_RateFrequency', picked(frequency));
+  late.resolve({});
   await screen.settled();
+  expect(record()).toMatchObject({ OU06_GradeCode: 'G6', HR05_Salary: right });
   await change('OU04_PositionCode', picked('MGR'));
-  expect(record().HR05_Salary).toBe(72_000);
+  expect(record().HR05_Salary).toBe(wrong);
   await change('OU04_PositionCode', picked('SOF'));
-  expect(record()).toMatchObject({ OU06_GradeCode: 'G6', HR05_Salary: '50000.00' });
+  expect(record().HR05_Salary).toBe(right);
 });

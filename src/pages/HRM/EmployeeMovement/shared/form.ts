@@ -6,15 +6,7 @@ import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
 import { noConfiguration } from './configuration';
-import {
-  codesOf,
-  columnOf,
-  placement,
-  useDefaults,
-  wholeReply,
-  withoutPositionTerms,
-  type DefaultsName,
-} from './defaults';
+import { columnOf, placement, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
 import { isPending, type MovementRecord } from './record';
 import { createRules } from './rules';
 
@@ -56,14 +48,15 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
 
   /** What the user has typed, by all that a salary depends on, the date aside. It counts again once that returns. */
   const typedSalaries = new Map<string, unknown>();
-  const dependsOn: DefaultsName[] = [...placement, 'ratefreq'];
-  const placementNow = () => JSON.stringify(codesOf(record.value, dependsOn));
+  const salary = 'HR05_Salary';
+  const causes = [...placement, 'ratefreq' as const].map(columnOf);
+  const causesNow = () => causes.map(name => codeOf(record.value[name])).join('\n');
   rules.add(
     { on: ['HR01_EmployeeID'], by: ['load'], run: () => typedSalaries.clear() },
     {
       // What an earlier pick brings only now belongs to the salary that was typed meanwhile.
-      on: ['HR05_Salary', ...dependsOn.map(columnOf)],
-      run: () => rules.isKeptEntry('HR05_Salary') && typedSalaries.set(placementNow(), record.value.HR05_Salary),
+      on: [salary, ...causes],
+      run: () => rules.isEnteredFor(salary, causes) && typedSalaries.set(causesNow(), record.value[salary]),
     },
   );
 
@@ -100,8 +93,8 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
       defaults.ask(
         'DEFAULTSALRY',
         ({ dfsalary }) => {
-          const salary = [typedSalaries.get(placementNow()), dfsalary].find(amount => numberOf(amount));
-          if (salary) rules.set({ HR05_Salary: salary });
+          const amount = [typedSalaries.get(causesNow()), dfsalary].find(each => numberOf(each));
+          if (amount) rules.set({ [salary]: amount });
         },
         fields,
       );

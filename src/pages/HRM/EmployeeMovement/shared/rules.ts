@@ -195,8 +195,11 @@ export function createRules(record: Ref<MovementRecord>) {
 
     isOpen,
 
-    /** The user has entered it, and this turn leaves it as it is. */
-    isKeptEntry: (name: string) => !!held(name).isEntry && !isOpen(name),
+    /** The user has entered it, and nothing that he has done since has changed the others. */
+    isEnteredFor(name: string, others: string[]): boolean {
+      const { since, isEntry } = held(name);
+      return !!isEntry && others.every(other => held(other).since <= since);
+    },
 
     turn: () => turn,
 
