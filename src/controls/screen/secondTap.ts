@@ -1,8 +1,10 @@
 /** What may decide something. Back leads out at once, and so does Close, unless it came with what the last tap opened. */
 const commands = '.btn:not(.btnClose, .btnBack, .btnNext, .screen-header *), .screen-page-fresh .btnClose';
 
-/** A browser gives the tap of a finger to what lies nearest, up to that far from its middle. */
+/** A browser gives the tap of a finger to what it lies on, if that is one of these, else to the nearest within reach. */
+const takesTaps = 'button:enabled, a, input, label';
 const reach = 16;
+const around = [[0, 0], ...[-reach, reach].flatMap(x => [-reach, reach].map(y => [x, y]))] as [x: number, y: number][];
 
 /** The next row's command, which has taken the place of that of a row that was decided on. */
 const follows = (command: Element, gone: Element) =>
@@ -37,21 +39,22 @@ export function guardSecondTap(): void {
   // The clock of the animations.
   const now = () => Number(document.timeline.currentTime);
 
-  /** The commands within reach, whatever covers them together with all their screen, and if they are `open` to a tap. */
-  function commandsThere(): { command: HTMLElement; isOpen: boolean }[] {
-    if (!place) return [];
-    const { x, y } = place;
-    return [...document.querySelectorAll<HTMLElement>(commands)].flatMap(command => {
-      const { left, right, top, bottom } = command.getBoundingClientRect();
-      if (left > x + reach || right < x - reach || top > y + reach || bottom < y - reach) return [];
-      const nearest = [Math.min(Math.max(x, left + 1), right - 1), Math.min(Math.max(y, top + 1), bottom - 1)] as const;
-      const parts = document.elementsFromPoint(...nearest);
-      const above = parts.find(part => !part.closest('.second-tap, .loading-overlay'));
+  /** The commands that another tap there would reach, were it not for the pane and for what the app waits for. */
+  function commandsThere(): Set<HTMLElement> {
+    const there = new Set<HTMLElement>();
+    if (!place) return there;
+    for (const [dx, dy] of around) {
+      const parts = document
+        .elementsFromPoint(place.x + dx, place.y + dy)
+        .filter(part => !part.closest('.second-tap, .loading-overlay'));
+      const [above] = parts;
       // What still slides in only passes by.
-      if (!above || above.matches('[class*="-enter-active"], [class*="-leave-active"]')) return [];
-      if (!command.contains(above) && !above.contains(command)) return [];
-      return { command, isOpen: command.contains(parts[0]!) };
-    });
+      if (!above || above.matches('[class*="-enter-active"], [class*="-leave-active"]')) continue;
+      const command = parts.map(part => part.closest<HTMLElement>(commands)).find(Boolean);
+      if (command && (command.contains(above) || above.contains(command))) there.add(command);
+      if (!dx && above.closest(takesTaps)) break;
+    }
+    return there;
   }
 
   function wake(): void {
@@ -63,7 +66,7 @@ export function guardSecondTap(): void {
 
   function look(): void {
     frame = 0;
-    const fresh = commandsThere().flatMap(({ command }) => (known.has(command) ? [] : command));
+    const fresh = [...commandsThere()].filter(command => !known.has(command));
     if (!fresh.length) return;
     if (restsUntil < now()) wake();
     for (const command of fresh) {
@@ -95,7 +98,10 @@ export function guardSecondTap(): void {
     tappedAt = now();
     if (document.elementFromPoint(x, y) !== pane) wake();
     known.clear();
-    for (const { command, isOpen } of commandsThere()) if (isOpen) known.add(command);
+    for (const [dx, dy] of around) {
+      const open = document.elementFromPoint(x + dx, y + dy)?.closest(commands);
+      if (open) known.add(open);
+    }
     Object.assign(pane.style, { left: `${x}px`, top: `${y}px` });
   }
 

@@ -231,6 +231,21 @@ test('a finger reaches nothing that has come beside it or during its tap, but a 
   expect(await tap()).toBe('tapped');
 });
 
+test('months turn as fast as the thumb taps, though the way back to today comes beside it', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page } = phone;
+  await openState(phone, 'goTabMenu.calendar');
+  await settled(phone);
+  const back = page.locator('.calendar-head .btn-icon').first();
+  const { x, y, height } = (await back.boundingBox())!;
+  for (let turned = 1; turned <= 3; turned++) {
+    const next = (await back.getAttribute('aria-label'))!;
+    await page.touchscreen.tap(x + 8, y + height / 2);
+    await expect.poll(() => page.locator('.calendar-title').textContent(), { timeout: 3000 }).toBe(next);
+    await page.locator('.calendar-today').waitFor();
+  }
+});
+
 test('a stroke over a message of the inbox only shows its buttons, and a tap beside them hides them', async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
   const { page, swipe, tap } = phone;
