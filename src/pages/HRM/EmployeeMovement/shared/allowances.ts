@@ -88,22 +88,19 @@ export function useAllowances(form: MovementForm) {
 
     remove: (row: AllowanceRow) => void (row.SDataState = 'D'),
 
-    /** The former ones go at once: nobody could remove them if the reply failed, or held none. */
     getFixAllowances(fields: (record: MovementRecord) => Fields): void {
       if (!codeOf(form.record.value.HR01_EmployeeID) || !form.isVisible('Allowance')) return;
-      const fix = (rows: AllowanceRow[]) => form.rules.set({ [fixedAllowances]: rows });
-      fix([]);
-      const take = ({ FixAllowances }: MovementRecord) =>
-        fix(
-          listOf(FixAllowances as MovementRecord[] | null).map(row => ({
-            PY09_CompensationCode: row.CompensationCode,
-            CM25_CurrencyCode: row.CurrencyCode,
-            HR41_CurrentAmount: row.PreviousAmount,
-            HR41_Amount: row.NewAmount,
-            HR41_Mode: 'P',
-            SDataState: 'A',
-          })),
-        );
+      const take = ({ FixAllowances }: MovementRecord) => {
+        const rows = listOf(FixAllowances as MovementRecord[] | null).map(row => ({
+          PY09_CompensationCode: row.CompensationCode,
+          CM25_CurrencyCode: row.CurrencyCode,
+          HR41_CurrentAmount: row.PreviousAmount,
+          HR41_Amount: row.NewAmount,
+          HR41_Mode: 'P',
+          SDataState: 'A',
+        }));
+        form.rules.set({ [fixedAllowances]: rows });
+      };
       form.defaults.ask('FIXALLOWANCE', take, fields);
     },
 

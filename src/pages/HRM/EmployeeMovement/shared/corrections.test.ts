@@ -241,3 +241,18 @@ test.each([
   await change('OU04_PositionCode', picked('SOF'));
   expect(record().HR05_Salary).toBe(right);
 });
+
+test('the package of a wrong position goes with it, also when no other comes', async () => {
+  const { office, screen, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  const former = record().OU04_PositionCode;
+  const rows = () => screen.allowance.packageRows.value.map(row => row.PY09_CompensationCode);
+  const FixAllowances = [{ CompensationCode: 'POSITION', NewAmount: 3000 }];
+  proposes(office, { FIXALLOWANCE: () => ({ FixAllowances }) });
+  await change('OU04_PositionCode', picked('SOF'));
+  await change('NewEffectiveDate', first);
+  expect(rows()).toEqual(['LIVING', 'POSITION']);
+  proposes(office, { FIXALLOWANCE: () => new Response('', { status: 500 }) });
+  await change('OU04_PositionCode', former);
+  expect(rows()).toEqual(['LIVING']);
+});

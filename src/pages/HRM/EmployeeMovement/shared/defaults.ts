@@ -71,6 +71,8 @@ interface Question {
   about?: DefaultsName;
   /** Asked once for each code in a turn: two replies that contradict each other would go on for ever. */
   once?: boolean;
+  /** What it has brought goes at once: nobody could remove it if the next reply failed, or held none. */
+  clears?: boolean;
   sends: DefaultsName[];
   brings: string[];
 }
@@ -78,7 +80,7 @@ interface Question {
 // prettier-ignore
 const questions = {
   DEFAULTSALRY: { sends: [], brings: ['dfsalary'] },
-  FIXALLOWANCE: { sends: [], brings: ['FixAllowances'] },
+  FIXALLOWANCE: { clears: true, sends: [], brings: ['FixAllowances'] },
   DEFAULTBYOU: { about: 'oucode', sends: ['oucode'], brings: ['payrollcalendarcode'] },
   TRANSFER: { about: 'oucode', sends: ['oucode', ...ofUnit, 'calendarcode'], brings: [...ofUnit, 'jobcode'] },
   DEFAULTBYBU: { about: 'functioncode', once: true, sends: ['oucode', 'functioncode', 'ssobranchcode', 'locationcode'], brings: ['locationcode', 'socialbranch'] },
@@ -154,7 +156,7 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
 
   /** Only the latest request of a type counts. `more` gives further fields, and may take `date` away. */
   function ask(type: MMTYPE, take: (reply: DefaultsReply) => void, more?: (record: MovementRecord) => Fields): void {
-    const { about, once, sends, brings }: Question = questions[type];
+    const { about, once, clears, sends, brings }: Question = questions[type];
     const subject = () => about && codeOf(record.value[columns[about]]);
     const askedAbout = subject();
     const isOpen = () => subject() === askedAbout;
@@ -166,6 +168,7 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     if (!about) ofWhole.set(type, (ofWhole.get(type) ?? new Map()).set(rules.turn(), askAgain));
     // The whole record has one answer, the last: it speaks for all who have asked, also for those who came later.
     const turn = about ? rules.turn() : latestAsker(type)!;
+    if (clears) rules.resume(turn, () => take({}));
     const controller = new AbortController();
     const { signal } = controller;
 
