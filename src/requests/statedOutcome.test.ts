@@ -27,6 +27,8 @@ describe('where only words confirm a command', () => {
     ['so does a summary', { ...silence, Summary: 'S' }, { level: 'S' }],
     ['and a question', { ...silence, Summary: 'CFM', ConfirmMessage: 'Sure?' }, { ask: 'Sure?' }],
     ['and a reply of another kind', { Success: true }, { level: 'S' }],
+    ['also when it refuses in a record', { Messages: { Type: 'E', Description: 'No' } }, { level: 'E', lines: ['No'] }],
+    ['as the session handler does', { data: { cmd: 'err', msg: 'No' } }, { level: 'E', lines: ['No'] }],
   ])('%s', (_, reply, expected) => {
     const outcome = statedOutcomeOf(reply);
     if (expected) expect(outcome).toMatchObject(expected);

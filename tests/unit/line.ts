@@ -48,11 +48,8 @@ export function delayAnswer(): () => void {
 export const amendGet = (more: object) =>
   interfere('saction=get', async send => Response.json([{ ...(await (await send()).json())[0], ...more }]));
 
-/** They never arrive, and are answered with this. */
-export const answerWith = (text: string, reply: unknown) => interfere(text, async () => Response.json(reply));
-
 /** Each get finds nothing. */
-export const emptyGet = () => answerWith('saction=get', []);
+export const emptyGet = () => refuse('saction=get', () => Response.json([]));
 
 export function holdBack(text: string): () => void {
   let letGo = () => {};

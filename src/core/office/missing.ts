@@ -6,3 +6,13 @@ export function missingIn(reply: unknown, place?: string): RequestFailure {
   const isAnswer = members.every(([, member]) => member == null) || members.some(([name]) => name === place);
   return isAnswer ? new NothingThere() : new RequestFailure('reply', 200);
 }
+
+/** The answer to a command, where one without any content may stand for a yes. */
+export async function answerOrNull<T>(answer: Promise<T>): Promise<T | null> {
+  try {
+    return await answer;
+  } catch (failure) {
+    if (failure instanceof NothingThere) return null;
+    throw failure;
+  }
+}

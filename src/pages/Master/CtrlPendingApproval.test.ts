@@ -7,6 +7,7 @@ import type { ESSRequestParams } from '@/requests/handOver';
 import { kindOf } from '@/requests/lists/kinds';
 import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
 import { requestStore } from '@sandbox/company/requests';
+import { refuse } from '../../../tests/unit/line';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
 import { comeBack, readDialog, said } from '../../../tests/unit/screens';
@@ -295,6 +296,20 @@ test("the request's own screen gets the reply as it came", async () => {
   await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
   expect(done).toHaveBeenCalledWith(expect.objectContaining({ Summary: 'E' }));
 });
+
+test.each(['', 'null'])(
+  "the request's own screen looks for itself when the answer is no more than '%s'",
+  async text => {
+    const { list } = await openApprovals('LV');
+    await list.gotoRequestPage(list.rows.value[0]!);
+    const { $callback } = current.value!.params.params as unknown as ESSRequestParams;
+    const mend = refuse('SetListPendingMobile', () => new Response(text));
+    const done = vi.fn(async () => true);
+    await $callback!({ isApprove: true, isReject: false, approverRemark: '' }, done);
+    mend();
+    expect([done.mock.calls, said()]).toEqual([[[{}]], []]);
+  },
+);
 
 test("a decision on the request's own screen is posted after the list has gone, which then comes back as it was", async () => {
   const { office, requests, list, leave } = await openApprovals('OT', 21);

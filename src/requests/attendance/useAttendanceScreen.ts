@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue';
 import { today } from '@/controls/dates/days';
 import { RequestFailure, post } from '@/core/office/backOffice';
+import { answerOrNull } from '@/core/office/missing';
 import { useLoad, type Load } from '@/core/office/loads';
 import { keptForBack } from '@/core/screens/navigation';
 import type { StateParams } from '@/core/screens/states';
@@ -86,7 +87,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
       run(
         async isConfirmed => {
           const fields = { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token };
-          const reply = await post<MessageList | null>(paths.command, fields);
+          const reply = await answerOrNull(post<MessageList | null>(paths.command, fields));
           // Whether it has arrived is then as open as after a lost answer.
           if (!statedOutcomeOf(reply)) throw new RequestFailure('transport');
           return reply;

@@ -1,3 +1,4 @@
+import { answerOrNull } from '@/core/office/missing';
 import { getNotificationAmount } from '@/core/session/notificationCounts';
 import type { MessageList } from '@/core/values/outcome';
 import { sendCommand } from '../commands';
@@ -93,8 +94,9 @@ export function approvalCallback(row: ESSListItem, isEncoded: boolean): Approval
       if (typed === undefined) return;
       remark = typed;
     }
+    const decision = { isApprove, isReject, isRevise, remark: isExplained ? remark : '' };
     const reply = await sendCommand(
-      () => postDecision([row], { isApprove, isReject, isRevise, remark: isExplained ? remark : '' }, isEncoded),
+      async () => (await answerOrNull(postDecision([row], decision, isEncoded))) ?? {},
       shown,
     );
     if (!reply || !(await done(reply))) return;

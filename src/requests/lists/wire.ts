@@ -1,4 +1,4 @@
-import { RequestFailure, post, type Fields } from '@/core/office/backOffice';
+import { NothingThere, RequestFailure, post, type Fields } from '@/core/office/backOffice';
 import { withAppVersion } from '@/core/office/commonFields';
 import type { MessageList } from '@/core/values/outcome';
 import type { ListRow } from './row';
@@ -32,6 +32,6 @@ export async function postCommand(
 ): Promise<MessageList> {
   const param = JSON.stringify(rows, [...fields]);
   const reply = await post<MessageList | null>(path, { mode, param: isEncoded ? encodeURIComponent(param) : param });
-  if (!reply) throw new RequestFailure('reply', 200);
+  if (!reply) throw new NothingThere();
   return reply;
 }

@@ -8,7 +8,7 @@ import type { StateParams } from '@/core/screens/states';
 import { startSimulatedPhone } from '@/device/simulatedPhone';
 import { findMissing } from '@/requests/requiredItems';
 import { monday } from '../../../../tests/unit/attendance';
-import { amendGet, answerWith, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
+import { amendGet, breakLine, holdBack, loseLine, refuse } from '../../../../tests/unit/line';
 import { connectOffice, type Office } from '../../../../tests/unit/office';
 import { picked, readDialog, said, visit } from '../../../../tests/unit/screens';
 import { CtrlLeaveRequest } from './CtrlLeaveRequest';
@@ -84,16 +84,19 @@ describe('a new leave', () => {
     });
   });
 
-  test('does not look sent when its answer says nothing, or only why it was refused', async () => {
+  const silence = { Summary: '', CriticalList: [], ErrorList: [], WarningList: [], SuccessList: [], InfoList: [] };
+  test.each([
+    ['no message', JSON.stringify(silence)],
+    ['no content', ''],
+  ])('does not look sent when its answer has %s, or says only why it was refused', async (_, answer) => {
     const { request, buttons, fill } = await open('employee');
     await fill('ANN');
-    const silence = { Summary: '', CriticalList: [], ErrorList: [], WarningList: [], SuccessList: [], InfoList: [] };
-    for (const [ErrorListMessage, expected] of [
-      ['The period is closed.', 'The period is closed.'],
-      ['', 'may have arrived'],
-    ]) {
-      const mend = answerWith('saction=SUB', { ...silence, ErrorListMessage });
-      await Promise.all([request.btnCommand('SUB'), readDialog(expected!)]);
+    for (const [reply, expected] of [
+      [JSON.stringify({ ...silence, ErrorListMessage: 'The period is closed.' }), 'The period is closed.'],
+      [answer, 'may have arrived'],
+    ] as const) {
+      const mend = refuse('saction=SUB', () => new Response(reply));
+      await Promise.all([request.btnCommand('SUB'), readDialog(expected)]);
       mend();
       expect([buttons(), request.disableContent.value]).toEqual(['SUB', false]);
     }
