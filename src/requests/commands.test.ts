@@ -277,7 +277,8 @@ describe('an approver', () => {
     const data = shallowRef<object>({ status: 'P', amount: 2480.5 });
     const renew = vi.fn(async () => {
       await vi.waitUntil(() => !stored.isHeld);
-      if (!stored.failure) data.value = { status: stored.status, amount: stored.amount };
+      const SSIDTax = `key ${renew.mock.calls.length}`;
+      if (!stored.failure) data.value = { status: stored.status, amount: stored.amount, SSIDTax };
       return stored.failure;
     });
     const commands = useCommands({ standing: () => (data.value as typeof stored).status });

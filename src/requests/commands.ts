@@ -118,6 +118,9 @@ const decidedText = () =>
     my: 'ဤတောင်းဆိုချက်သည် သင်၏ ဆုံးဖြတ်ချက်ကို မစောင့်တော့ပါ။',
   });
 
+/** The back office makes the key to a file anew with each answer. */
+const withoutKeys = (name: string, member: unknown) => (name.startsWith('SSID') ? undefined : member);
+
 /** For screens that a decision locks only when its reply states a level. */
 export const byStatedLevel: CommandOptions<MessageList> = {
   isTaken: (outcome, reply) => !!reply.Summary && isFine(outcome),
@@ -232,7 +235,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
       const opened = keptForBack('reviewed', () => ({ matter: '' }));
       /** All that came of it, before the screen and its controls write into the record. */
       let said: string | undefined;
-      watch(data, answer => (said = JSON.stringify(answer)), { immediate: true, flush: 'sync' });
+      watch(data, answer => (said = JSON.stringify(answer, withoutKeys)), { immediate: true, flush: 'sync' });
       let isGone = false;
 
       function check(): void {
