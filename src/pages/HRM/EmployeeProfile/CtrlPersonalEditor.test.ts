@@ -5,6 +5,7 @@ import { openDialogs } from '@/core/screens/dialogs';
 import { isLookupValue } from '@/core/values/lookupValues';
 import { fieldSettings, type OpenRecord } from '@/requests/fields/descriptor';
 import type { ApprovalCallback } from '@/requests/handOver';
+import { isSure } from '@/requests/shown';
 import { connectOffice } from '../../../../tests/unit/office';
 import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEditors';
 import { comeBack, picked, readDialog } from '../../../../tests/unit/screens';
@@ -221,6 +222,18 @@ test.each([
   comeBack();
   await readDialog('no longer waits for your decision');
   expect(buttons()).toBe('');
+});
+
+test('an approver who comes back decides at once, also when what stands today cannot be loaded again', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const decided = vi.fn();
+  const $callback: ApprovalCallback = async (_, __, shown) => decided(await isSure(shown!));
+  const handOver = { HR01_EmployeeID: '10018', modeGet: true, isEssApproval: true, $callback };
+  const { editor } = await visitEditor(office, CtrlPersonalEditor, handOver);
+  office.answer('K5/SysHandler/MobileEmpProfile.ashx', () => new Response('', { status: 500 }));
+  comeBack();
+  await editor.btnCommand('APR');
+  await vi.waitFor(() => expect(decided).toHaveBeenCalledWith(true));
 });
 
 test('the approver sees which account is to go, and where else something changes', async () => {

@@ -172,17 +172,22 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
   };
 }
 
-export const CtrlPersonalEditor = ({ params = {} }: StateParams = {}) =>
-  ctrlProfileEditor(params, 'EmpProfilePersonal', open, async (signal, EmpID): Promise<Beside> => {
+export function CtrlPersonalEditor({ params = {} }: StateParams = {}) {
+  /** It is asked for at each return, and still serves when that fails: the request has not changed. */
+  let known: Profile | null = null;
+
+  return ctrlProfileEditor(params, 'EmpProfilePersonal', open, async (signal, EmpID): Promise<Beside> => {
     const [addressConfig, profile] = await Promise.all([
       loadAddressConfig(signal),
       // The request can be read without it, and shall not wait for it for ever.
       params.isEssApproval
         ? loadProfile(EmpID, teamMenu, signal, 20_000).catch(failure => {
             reportFault(failure, signal);
-            return null;
+            return known;
           })
         : undefined,
     ]);
+    known = profile ?? null;
     return { addressConfig, profile };
   });
+}
