@@ -12,7 +12,7 @@ const holdsAnything = (member: unknown) =>
  * Then an error about a single day is a refusal, and so is a text that belongs to no day. Nothing when it says nothing.
  */
 export function statedOutcomeOf(
-  reply: (MessageList & ResultEnvelope) | null,
+  reply: (MessageList & ResultEnvelope & { data?: unknown }) | null,
   read: (reply: MessageList) => Outcome = outcomeOf,
 ): Outcome | undefined {
   const isStated = Object.entries(reply ?? {}).some(([name, member]) => statements.test(name) && holdsAnything(member));
