@@ -23,8 +23,8 @@ export const main = (...parts: unknown[]): Line => ({ look: 'main', text: joined
 export const text = (value: unknown, label?: string): Line => ({ look: 'text', text: textOf(value), label });
 export const heading = (value: string): Line => ({ look: 'heading', text: value });
 
-/** The back office's "no date" is of the year 1. */
-const hasNoDate = /^\/Date\(|\b0001\b/;
+/** The back office's "no date" is of the year 1, and SQL's own the first day of 1900. */
+const hasNoDate = /^\/Date\(|\b0001\b|^1900-01-01/;
 
 /** One date in any form, or days wherever they stand in a text. What cannot be read is shown as it came. */
 function datesIn(sent: string): string {

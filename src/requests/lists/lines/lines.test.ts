@@ -69,6 +69,7 @@ test.each<[string, object, string[]]>([
     ['Every Monday, 31/02/2027'],
   ],
   ['no date at all', { ESSType: 'CHDO', DateDetail: '/Date(-62135596800000)/', ReasonDetail: 'Rest' }, ['Rest']],
+  ['none as SQL has it', { ESSType: 'CHDO', DateDetail: '1900-01-01T00:00:00', ReasonDetail: 'Rest' }, ['Rest']],
   ['a present shift without a day type', { ESSType: 'CSH', DayType: null, ShiftCode: 'S2' }, ['Current S2']],
   [
     'a time sheet, whose hours are folded away',
