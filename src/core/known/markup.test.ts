@@ -35,6 +35,7 @@ it.each([
     '<a href="<URL>/news.aspx" filename="plan &#91;v2&#93;.pdf">News</a>',
   ],
   ['[table border][tr][td nowrap]Late[td]1[/table]', '<table border><tr><td nowrap>Late<td>1</table>'],
+  ['[table][thead][tr][th]Day[tbody][tr][td]1[/table]', '<table><thead><tr><th>Day<tbody><tr><td>1</table>'],
   ['[UL][LI]Ask your manager[/UL]', '<UL><LI>Ask your manager</UL>'],
   [
     '[B]Important[/b] [a download href="~/rules.pdf"]Rules[/a]',

@@ -152,7 +152,7 @@ function isTag(content: string, markup: string): boolean {
   if (/^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name)) return true;
   // Rows and entries may go without an end of their own; "[TH]" beside a "[ul]" is a country all the same.
   const whole = name === name.toUpperCase() ? /\[\/(?:[UOD]L|TABLE)\]/ : /\[\/(?:[uod]l|table)\]/;
-  if (/^(?:li|d[td]|t[rdh])$/i.test(name) && whole.test(markup)) return true;
+  if (/^(?:li|d[td]|t(?:[rdh]|head|body|foot))$/i.test(name) && whole.test(markup)) return true;
   if (markup.includes(`[/${name}]`)) return true;
   // "[B]…[/b]", unless that end has a "[b]" of its own.
   const [, end] = new RegExp(`\\[/(${name})\\]`, 'i').exec(markup) ?? [];
