@@ -240,9 +240,9 @@ it.each([
   expect(menus.hashAllMenuAccess.EME0000001!.abbreviate).toBe(caption);
 });
 
-it('reads an arrangement with gaps, and with numbers and flags as text', () => {
+it('reads an arrangement with gaps, an empty record for null, and numbers and flags as text', () => {
   const hierarchy = JSON.parse(`[
-    { "MenuCode": "ESS0000H13", "Sequence": "10", "Favorite": "False" },
+    { "MenuCode": "ESS0000H13", "Sequence": "10", "Favorite": "False", "SubMenu": {} },
     null,
     { "MenuCode": "ESS0000H01", "Sequence": "9", "Favorite": "Y", "SubMenu": [null, { "MenuCode": "ELV0000003" }] }
   ]`);
