@@ -5,6 +5,7 @@ import { startApp } from '@/core/start/startUp';
 import { isPhone } from '@/device/platform';
 import { supplyInert, supplyThrowIfAborted } from '@/device/olderPhones';
 import App from './App.vue';
+import { loadSignedIn } from './pages';
 
 supplyInert();
 supplyThrowIfAborted();
@@ -35,9 +36,8 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   };
   createApp(Gallery, { screens }).mount('#app');
 } else {
-  // Neither is needed before somebody has signed in, who would see nothing without them.
-  const loadShell = () => Promise.all([import('@/shell/menus'), import('@/shell/TabFrame.vue')]);
-  onMenuHierarchy(async reply => (await loadShell())[0].storeMenuHierarchy(reply));
+  // Without its code there would be nothing to see after the sign-in, which therefore waits for it.
+  onMenuHierarchy(async reply => (await loadSignedIn()).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
   // What no first tap needs. A phone has its files with it, so no new build can take them away.

@@ -32,7 +32,7 @@ test('a release while the sign-in screen stands open keeps nobody out, and the n
   await page.reload();
   const fetched = (name: string) =>
     page.evaluate(name => performance.getEntriesByType('resource').some(file => file.name.includes(name)), name);
-  for (const part of ['newBuild', 'BrokenScreen', 'menus', 'home', 'purify'])
+  for (const part of ['newBuild', 'BrokenScreen', 'signedIn', 'home', 'purify'])
     await expect.poll(() => fetched(`/${part}`), { message: part }).toBe(true);
   await release(phone);
 
