@@ -40,9 +40,7 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   onMenuHierarchy(async reply => (await loadSignedIn()).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
-  // What no first tap needs. A phone has its files with it, so no new build can take them away.
-  setTimeout(() => {
-    void fetchAhead(import('@/controls/screen/secondTap').then(guard => guard.guardSecondTap()));
-    if (!isPhone()) void fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds()));
-  }, 1200);
+  // No first tap needs it. A phone has its files with it, so no new build can take them away.
+  if (!isPhone())
+    setTimeout(() => void fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds())), 1200);
 }
