@@ -11,6 +11,8 @@ import { bendReplies, said, visitEditor } from '../../../../tests/unit/profileEd
 import { comeBack, picked, readDialog } from '../../../../tests/unit/screens';
 import { CtrlPersonalEditor } from './CtrlPersonalEditor';
 import { isTabChanged } from './editor/useEditor';
+import { compareWith } from './personal/comparison';
+import { prepareData } from './viewer/profile';
 
 vi.mock('@/device/returns', async () => (await import('../../../../tests/unit/screens')).returning);
 
@@ -324,6 +326,25 @@ test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null
   expect(form().tabs[editor.activeTab.value]!.key).toBe(expected[0] ?? 'GeneralInfo');
   // Nor is a day made up, though no status has come.
   expect(record.HR01_NewEffectiveDate).toBeUndefined();
+});
+
+test.each<[string, record: OpenRecord, formers: (string | undefined)[]]>([
+  [
+    'another number at the bank that the profile lists second',
+    { PY20_BankCode: picked('RVB', { Desc: 'Riverside Bank' }), PY30_AccountCode: '3' },
+    [undefined, '2'],
+  ],
+  ['cash in place of an account', { PY20_BankCode: '', PY30_AccountCode: '' }, ['Orchid Savings Bank', '1']],
+])('%s replaces just that', (_, record, formers) => {
+  const profile = prepareData({
+    Payment: ['Orchid Savings Bank', 'Riverside Bank'].map((PY20_BankDesc, index) => ({
+      PY20_BankDesc,
+      PY30_AccountCode: index + 1,
+    })),
+  });
+  const { formerOf } = compareWith(profile, record)!;
+  const kinds = { PY20_BankCode: 'lookup', PY30_AccountCode: 'masked' } as const;
+  expect(Object.entries(kinds).map(([name, kind]) => formerOf({ name, kind, label: '' }))).toEqual(formers);
 });
 
 test('nothing is loaded without the menu, and no form shown without the layout of addresses', async () => {

@@ -1,3 +1,4 @@
+import { computed } from 'vue';
 import { addressField, linePairs, type AddressKind, type AddressPart } from '@/controls/address/address';
 import { shownDay } from '@/controls/dates/dateValue';
 import { helpSearchDefaults, resolveCodes } from '@/controls/lookup/helpSearch';
@@ -6,6 +7,7 @@ import { fnEndAjax } from '@/core/office/backOffice';
 import { reportFault } from '@/core/office/loads';
 import { acGetDesc, codeOf, isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
+import { isEmpty } from '@/core/values/values';
 import { fieldSettings, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
 import { meaningOf } from '@/requests/fields/meaning';
 import type { Profile } from '../viewer/profile';
@@ -51,18 +53,24 @@ function areTwoBanks(one: string, other: string): boolean {
 /** Holds a request, which has only new values, against what stands today; nothing when that may not be seen. */
 export function compareWith(profile: Profile, record: OpenRecord) {
   const accounts = profile.list('Payment');
-  const isSameAccount = ({ PY30_AccountCode }: OpenRecord) =>
+  const isSameNumber = ({ PY30_AccountCode }: OpenRecord) =>
     essence(PY30_AccountCode) === essence(record.PY30_AccountCode);
-  const account = accounts.find(isSameAccount) ?? accounts[0] ?? (profile.isVisible('PaymentMethod') ? {} : undefined);
-  const today: OpenRecord = {
+  /** By its name alone: the code can be a number, or stand in letters beside a Thai name. */
+  const isSameBank = ({ PY20_BankDesc }: OpenRecord) =>
+    !isEmpty(record.PY20_BankCode) && !areTwoBanks(namesOf(record.PY20_BankCode).at(-1)!, textOf(PY20_BankDesc));
+  const account = computed(() => accounts.find(isSameNumber) ?? accounts.find(isSameBank) ?? accounts[0]);
+  const today = computed((): OpenRecord => ({
     ...profile.list('Information')[0],
-    ...(account && { PY20_BankCode: account.PY20_BankDesc, PY30_AccountCode: account.PY30_AccountCode }),
-  };
+    ...((account.value || profile.isVisible('PaymentMethod')) && {
+      PY20_BankCode: account.value?.PY20_BankDesc,
+      PY30_AccountCode: account.value?.PY30_AccountCode,
+    }),
+  }));
 
-  if (!Object.keys(today).length) return undefined;
+  if (!Object.keys(today.value).length) return undefined;
 
   /** Whether the profile says what stands today in a field. */
-  const knows = ({ name }: FieldDescriptor) => name in today && today[name] !== '#HIDDEN';
+  const knows = ({ name }: FieldDescriptor) => name in today.value && today.value[name] !== '#HIDDEN';
 
   return {
     knows,
@@ -72,11 +80,10 @@ export function compareWith(profile: Profile, record: OpenRecord) {
       const { name, kind } = field;
       const now = written[kind]?.(record[name]) ?? [];
       if (!now.length || !knows(field)) return undefined;
-      const former = kind === 'date' ? shownDay(today[name]) : textOf(today[name]);
+      const former = kind === 'date' ? shownDay(today.value[name]) : textOf(today.value[name]);
       const isSame =
         now.some(text => essence(text) === essence(former)) ||
-        // By its name alone: the code can be a number, or stand in letters beside a Thai name.
-        (name === 'PY20_BankCode' && accounts.length > 0 && !areTwoBanks(now.at(-1)!, former));
+        (name === 'PY20_BankCode' && !!account.value && isSameBank(account.value));
       return isSame ? undefined : former;
     },
 
