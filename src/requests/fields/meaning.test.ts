@@ -11,6 +11,7 @@ const sameForAll: Row[] = [
   ['amount', 1000, '1,000.00'],
   ['number', '', null],
   ['lookup', 'B1', record('B1', 'Riverside Bank')],
+  ['lookup', 'B1  ', record('B1', 'Riverside Bank')],
   ['lookup', 'B1', [{ Code: 'B1', Desc: 'Riverside Bank' }]],
   ['check', 'N', false],
   ['toggle', 'Y', 1],

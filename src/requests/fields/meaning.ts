@@ -29,9 +29,9 @@ export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): str
       return readDay(value) || comparable(value);
     case 'masked':
       return comparable(value).replace(/[ -]/g, '');
-    // Its records may also come as a list instead of its text.
+    // Its records may also come as a list instead of its text, and a stored code with the blanks of its column.
     case 'lookup':
-      return codeOf(value);
+      return codeOf(value).trim();
     default:
       return comparable(value);
   }
