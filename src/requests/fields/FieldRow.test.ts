@@ -65,6 +65,13 @@ test('a code that gets its name is no change; a pick and Clear are', async () =>
   ]);
 });
 
+test('a code that came as a number is the choice that it stands for', () => {
+  const choices = ['0', '1'].map(value => ({ value, text: value }));
+  show({ kind: 'radio', settings: { choices } }, 1);
+  const chosen = [...document.querySelectorAll('[role=radio]')].map(choice => choice.getAttribute('aria-checked'));
+  expect(chosen).toEqual(['false', 'true']);
+});
+
 test('a date stays as it came through an untouched Done; a cleared one is a change', async () => {
   const { record, changes } = show({ kind: 'date', settings: { clearable: true } }, '04/03/2026');
   await tap('.popup-block');
