@@ -28,6 +28,11 @@ test('the company may word a tab', async () => {
   expect(lstTab.value.map(({ html }) => html)).toEqual(['New', 'Done']);
 });
 
+test('where nobody is asked anything, the list is empty', async () => {
+  const { loaded, cards } = await open({ Success: true, Data: null });
+  expect([loaded.state.value, cards.value]).toEqual(['ready', []]);
+});
+
 test('a refusal is said, and is no empty list', async () => {
   const { loaded } = await open({ Success: false, Data: { New: [{}] }, Messages: { Type: 'W', Description: 'Later' } });
   await readDialog('Later');

@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue';
+import { postJson } from '@/core/office/backOffice';
 import { millisecondsNow, withAppVersion } from '@/core/office/commonFields';
 import { useLoad } from '@/core/office/loads';
-import { loadData } from '@/core/screens/loadData';
+import { dataOf } from '@/core/screens/loadData';
 import { goto, keptForBack } from '@/core/screens/navigation';
 import type { StateName } from '@/core/screens/states';
 import { flagOf, list, shape, textOf, type Read } from '@/core/values/replies';
@@ -45,8 +46,13 @@ export function CtrlLandingPageSurvey(params: LandingParams = {}) {
   const request = { IsMobile: true, ScreenCode: surveyMenu, Date: millisecondsNow() };
   const loaded = useLoad(
     () => employee.employeeId.value,
-    (EmployeeID, signal) =>
-      loadData(withAppVersion(`${surveyHandler}?mode=LandingPage`), { ...request, EmployeeID }, landing, signal),
+    async (EmployeeID, signal) => {
+      const path = withAppVersion(`${surveyHandler}?mode=LandingPage`);
+      const reply = await postJson(path, { ...request, EmployeeID }, signal);
+      signal.throwIfAborted();
+      // Without any survey there may be no data either.
+      return flagOf(reply?.Success) ? landing(reply?.Data) : dataOf(reply, landing);
+    },
     now => {
       if (now?.IsSelectedNewTab === false) tabSelected.value = 'history';
     },
