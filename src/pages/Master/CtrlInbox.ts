@@ -7,7 +7,7 @@ import { getNotificationAmount } from '@/core/session/notificationCounts';
 import { isFailure, type MessageList } from '@/core/values/outcome';
 import type { StateParams } from '@/core/screens/states';
 import { flagOf, listOf, numberOf, type Present } from '@/core/values/replies';
-import { listOutcomeOf } from '@/requests/commands';
+import { listOutcomeOf } from '@/requests/lists/listOutcome';
 import { usePagedList } from '@/requests/lists/pagedList';
 import type { ListRow } from '@/requests/lists/row';
 import { openVisit } from '@/requests/lists/visits';

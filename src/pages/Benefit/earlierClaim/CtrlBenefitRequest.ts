@@ -6,7 +6,7 @@ import { gotoPreviousScreen } from '@/core/screens/navigation';
 import { whileLoading } from '@/core/screens/overlays';
 import type { StateParams } from '@/core/screens/states';
 import { acGetCode, acGetDesc, codeOf } from '@/core/values/lookupValues';
-import { isFailure, type Outcome } from '@/core/values/outcome';
+import type { Outcome } from '@/core/values/outcome';
 import { flagOf, listOf, textOf, type Sent } from '@/core/values/replies';
 import { approvalButtons, isDecision, type RequestButton } from '@/requests/buttons';
 import { isApproved, stageOf } from '@/requests/codes';
@@ -62,8 +62,6 @@ export function CtrlBenefitRequest({ params }: StateParams) {
 
   const status = computed(() => textOf(model[0]?.master.Status));
   const isSubmitted = ref(false);
-  /** The approver's decision has been carried out, not just taken note of. */
-  const isDecided = ref(false);
 
   function addTransaction(): Expense {
     const { transaction } = templates.value!;
@@ -179,12 +177,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   async function btnCommand(command: string): Promise<void> {
     if (isRunning) return;
     if (isDecision(command)) {
-      return commands.decide(command, entry.$callback, {
-        isTaken(outcome) {
-          isDecided.value = outcome.level === 'S';
-          return !isFailure(outcome);
-        },
-      });
+      return commands.decide(command, entry.$callback, { isTaken: ({ level }) => level === 'S' });
     }
     isRunning = true;
     await send(command).finally(() => (isRunning = false));
@@ -193,7 +186,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   const buttons = computed((): RequestButton[] => {
     if (loaded.state.value === 'loading' || loaded.state.value === 'failed') return [];
     if (IsESSApproval)
-      return isDecided.value || commands.isOver.value || !model.length ? [] : approvalButtons({ canRevise: true });
+      return commands.disableContent.value || !model.length ? [] : approvalButtons({ canRevise: true });
     if (model.length && !unsent().length) return [];
     const { isRevise, PaymentStatus } = model[0]?.master ?? {};
     const mayRequestCancel = isApproved(status.value) || PaymentStatus === 'P';
