@@ -5,7 +5,7 @@ import { isNull } from '@/core/values/values';
 import type { FieldKind } from './descriptor';
 
 /** The back office's "no date" is the first day of the year 1. SQL's own, that of 1900, holds up nobody who has it. */
-const isNoDate = (value: unknown) => /^(\/Date\(|0001-01-01)/.test(textOf(value)) && !readDay(value);
+const isNoDate = (value: unknown) => /^(\/Date\(-6213\d{10}\b|0001-01-01)/.test(textOf(value));
 
 /** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */
 export const comparable = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
@@ -26,7 +26,7 @@ export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): str
     case 'toggle':
       return flagOf(value);
     case 'date':
-      return readDay(value) || comparable(value);
+      return readDay(value);
     case 'masked':
       return comparable(value).replace(/[ -]/g, '');
     // Its records may also come as a list instead of its text, and a stored code with the blanks of its column.

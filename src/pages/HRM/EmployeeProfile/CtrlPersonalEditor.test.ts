@@ -358,12 +358,14 @@ test('nothing is loaded without the menu, and no form shown without the layout o
   expect([editor.load.state.value, editor.form.value, buttons()]).toEqual(['failed', undefined, '']);
 });
 
-test('the first day of 1900 is no date either, but holds nobody up who cannot know the right one', async () => {
-  const none = '1900-01-01T00:00:00';
-  const { record, run } = await open({ HR01_NewEffectiveDate: none, HR03_BirthDate: none });
-  expect([record.HR01_NewEffectiveDate, record.HR03_BirthDate]).toEqual([expect.stringMatching(/^2\d{3}-/), none]);
-  expect(await run()).toMatch(/^S /);
-});
+test.each(['1900-01-01T00:00:00', '/Date(-2208988800000)/', '/Date(-2209014000000+0700)/'])(
+  '%s, of 1900, is no date either, but holds nobody up who cannot know the right one',
+  async none => {
+    const { record, run } = await open({ HR01_NewEffectiveDate: none, HR03_BirthDate: none });
+    expect([record.HR01_NewEffectiveDate, record.HR03_BirthDate]).toEqual([expect.stringMatching(/^2\d{3}-/), none]);
+    expect(await run()).toMatch(/^S /);
+  },
+);
 
 test.each(['/Date(-62135596800000)/', '0001-01-01T00:00:00'])('%s is no date: filled in, or missed', async none => {
   const { record, run } = await open({ HR01_NewEffectiveDate: none, HR03_BirthDate: none });

@@ -1,3 +1,4 @@
+import { readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
 import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
@@ -97,7 +98,7 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
     field('HR09_RelationEndDate', 'date', 'RelationEndDate', { lockedIf: always }),
     field('HR01_MarrieDate', 'date', 'MarriageDate', { key: null, onChange: rules.marriage }),
     field('HR01_DivorceDate', 'date', 'DivorceDate', {
-      shownIf: row => comparable(row.HR01_MaritalStatus) === 'D' || !isBlank(row.HR09_RelationEndDate),
+      shownIf: row => comparable(row.HR01_MaritalStatus) === 'D' || !!readDay(row.HR09_RelationEndDate),
       onChange: rules.divorce,
     }),
   ];
