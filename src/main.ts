@@ -1,6 +1,6 @@
 import { createApp } from 'vue';
 import { onMenuHierarchy } from '@/core/session/session';
-import { fetchAhead } from '@/core/screens/missingCode';
+import { followBuilds } from '@/core/start/newBuild';
 import { startApp } from '@/core/start/startUp';
 import { isPhone } from '@/device/platform';
 import { supplyInert, supplyThrowIfAborted } from '@/device/olderPhones';
@@ -40,7 +40,6 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   onMenuHierarchy(async reply => (await loadSignedIn()).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();
-  // No first tap needs it. A phone has its files with it, so no new build can take them away.
-  if (!isPhone())
-    setTimeout(() => void fetchAhead(import('@/core/start/newBuild').then(build => build.followBuilds())), 1200);
+  // A phone has its files with it, so no new build can take them away.
+  if (!isPhone()) followBuilds();
 }

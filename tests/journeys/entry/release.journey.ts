@@ -20,19 +20,25 @@ async function release({ page }: Phone): Promise<void> {
   });
 }
 
-test('a release while the sign-in screen stands open keeps nobody out, and the new version comes at a tap', async () => {
-  const phone = await openPhone({ atDesk: true });
-  const { page, tap, sees } = phone;
+/** Keeps files on their way until the function it returns says that they are gone. */
+async function delay({ page }: Phone, files: RegExp): Promise<() => void> {
   let endWait = () => {};
   const released = new Promise<void>(resolve => (endWait = resolve));
-  await page.route(/(th-TH|ms-MY|my-MM)-.*js$/, async route => {
+  await page.route(files, async route => {
     await released;
     await route.fulfill({ status: 404 });
   });
+  return endWait;
+}
+
+test('a release while the sign-in screen stands open keeps nobody out, and the new version comes at a tap', async () => {
+  const phone = await openPhone({ atDesk: true });
+  const { page, tap, sees } = phone;
+  const endWait = await delay(phone, /(th-TH|ms-MY|my-MM)-.*js$/);
   await page.reload();
   const fetched = (name: string) =>
     page.evaluate(name => performance.getEntriesByType('resource').some(file => file.name.includes(name)), name);
-  for (const part of ['newBuild', 'BrokenScreen', 'signedIn', 'home', 'purify'])
+  for (const part of ['DialogHost', 'BrokenScreen', 'signedIn', 'home', 'purify'])
     await expect.poll(() => fetched(`/${part}`), { message: part }).toBe(true);
   await release(phone);
 
@@ -54,4 +60,18 @@ test('a release while the sign-in screen stands open keeps nobody out, and the n
   expect(await pagesBehind()).toBe(before);
   await page.locator('.tab-hub').click();
   await sees('My requests');
+});
+
+test('right after the start, while nothing has been begun, the new version comes by itself', async () => {
+  const phone = await openPhone({ atDesk: true });
+  const { page, sees } = phone;
+  const home = /signedIn-.*js$/;
+  const endWait = await delay(phone, home);
+  await Promise.all([page.waitForRequest(home), page.reload()]);
+  await release(phone);
+  const start = page.waitForRequest(request => request.isNavigationRequest());
+  endWait();
+  await start;
+  await signIn(phone, 'employee');
+  await sees('Malee Thongdee');
 });
