@@ -1,22 +1,33 @@
 /** What may decide something. Back leads out at once, and so does Close, unless it came with what the last tap opened. */
 const commands = '.btn:not(.btnClose, .btnBack, .btnNext, .screen-header *), .screen-page-fresh .btnClose';
 
+/** What lies over commands for a while, and what slides in or out, which only passes by. */
+const covers = '.second-tap, .screen-page-fresh, .loading-overlay, .loading-overlay *';
+const passing = '[class*="-enter-active"], [class*="-leave-active"]';
+
 /** A browser gives the tap of a finger to what it lies on, if that is one of these, else to the nearest within reach. */
-const takesTaps = 'button:enabled, a, input, label';
+const takesTaps = 'button, a, input, label';
 const reach = 16;
 const around = [[0, 0], ...[-reach, reach].flatMap(x => [-reach, reach].map(y => [x, y]))] as [x: number, y: number][];
+
+/** The commands that a tap would reach, were they not covered. */
+function commandsAt(x: number, y: number): HTMLElement[] {
+  const found = new Set<HTMLElement>();
+  for (const [dx, dy] of around) {
+    const target = document.elementsFromPoint(x + dx, y + dy).find(part => !part.matches(covers));
+    if (!target || target.matches(passing)) continue;
+    const command = target.closest<HTMLElement>(commands);
+    if (command) found.add(command);
+    if (!dx && target.closest(takesTaps)) break;
+  }
+  return [...found];
+}
 
 /** The next row's command, which has taken the place of that of a row that was decided on. */
 const follows = (command: Element, gone: Element) =>
   !gone.isConnected &&
   [command, gone].every(one => one.matches('[data-one-by-one] > *')) &&
   command.textContent === gone.textContent;
-
-/** For how long a command has rested already, since it came with a footer. */
-function restedFor(command: Element): number {
-  const rest = command.getAnimations().find(animation => (animation as CSSAnimation).animationName === 'command-rests');
-  return Number(rest?.currentTime ?? 0);
-}
 
 /**
  * A command that comes to lie where the user has tapped, opened, uncovered or moved, rests for a second: the second tap
@@ -28,63 +39,37 @@ export function guardSecondTap(): void {
   // Under the finger. It listens for taps, since the browser would give them to its neighbour otherwise.
   const pane = Object.assign(document.createElement('div'), { className: 'second-tap', onclick: () => {} });
 
-  let place: { x: number; y: number } | undefined;
-  let tappedAt = 0;
-  /** What has lain open to the last tap, or rests since. */
-  const known = new Set<Element>();
-  const resting = new Set<HTMLElement>();
-  let restsUntil = 0;
+  let tap: { x: number; y: number; at: number } | undefined;
+  /** What lay open to that tap, and what has come there since. */
+  let open: HTMLElement[] = [];
+  let arrived: HTMLElement[] = [];
   let frame = 0;
 
   // The clock of the animations.
   const now = () => Number(document.timeline.currentTime);
 
-  /** The commands that another tap there would reach, were it not for the pane and for what the app waits for. */
-  function commandsThere(): Set<HTMLElement> {
-    const there = new Set<HTMLElement>();
-    if (!place) return there;
-    for (const [dx, dy] of around) {
-      const parts = document
-        .elementsFromPoint(place.x + dx, place.y + dy)
-        .filter(part => !part.closest('.second-tap, .loading-overlay'));
-      const [above] = parts;
-      // What still slides in only passes by.
-      if (!above || above.matches('[class*="-enter-active"], [class*="-leave-active"]')) continue;
-      const command = parts.map(part => part.closest<HTMLElement>(commands)).find(Boolean);
-      if (command && (command.contains(above) || above.contains(command))) there.add(command);
-      if (!dx && above.closest(takesTaps)) break;
-    }
-    return there;
-  }
-
-  function wake(): void {
-    pane.remove();
-    for (const command of resting) command.style.animation = '';
-    resting.clear();
-    restsUntil = 0;
+  /** For how long a command that has come there still rests. One that came with a footer has begun by itself. */
+  function restOf(command: HTMLElement): number {
+    const begun = command.getAnimations().find(one => (one as CSSAnimation).animationName === 'command-rests');
+    return (open.some(gone => follows(command, gone)) ? 500 : 1000) - Number(begun?.currentTime ?? 0);
   }
 
   function look(): void {
     frame = 0;
-    const fresh = [...commandsThere()].filter(command => !known.has(command));
-    if (!fresh.length) return;
-    if (restsUntil < now()) wake();
-    for (const command of fresh) {
-      const isNext = [...known].some(gone => follows(command, gone));
-      restsUntil = Math.max(restsUntil, tappedAt + 1000, now() - restedFor(command) + (isNext ? 500 : 1000));
-      resting.add(command);
-    }
-    for (const command of fresh) known.add(command);
-
+    if (!tap) return;
+    const there = commandsAt(tap.x, tap.y).filter(command => !open.includes(command));
+    if (there.every(command => arrived.includes(command))) return;
+    const rest = Math.max(tap.at + 1000 - now(), ...there.map(restOf));
+    arrived.push(...there);
     document.body.append(pane);
-    for (const part of [pane, ...resting]) {
+    for (const part of [pane, ...there]) {
       part.style.animation = 'none';
       // Begins anew.
       void part.offsetWidth;
-      part.style.animation = `command-rests ${restsUntil - now()}ms`;
+      part.style.animation = `command-rests ${rest}ms`;
     }
   }
-  const lookSoon = () => place && (frame ||= requestAnimationFrame(look));
+  const lookSoon = () => tap && (frame ||= requestAnimationFrame(look));
   new MutationObserver(lookSoon).observe(document.body, {
     subtree: true,
     childList: true,
@@ -93,42 +78,35 @@ export function guardSecondTap(): void {
   });
   for (const end of ['scroll', 'transitionend', 'animationend']) addEventListener(end, lookSoon, true);
 
-  function aim({ clientX: x, clientY: y }: PointerEvent): void {
-    place = { x, y };
-    tappedAt = now();
-    if (document.elementFromPoint(x, y) !== pane) wake();
-    known.clear();
-    for (const [dx, dy] of around) {
-      const open = document.elementFromPoint(x + dx, y + dy)?.closest(commands);
-      if (open) known.add(open);
-    }
-    Object.assign(pane.style, { left: `${x}px`, top: `${y}px` });
+  function forget(): void {
+    tap = undefined;
+    pane.remove();
+    for (const command of arrived) command.style.animation = '';
+    arrived = [];
   }
 
-  addEventListener(
-    'pointerdown',
-    event => {
-      // What still moves may lie there by now, and after a long task the tap comes before the next frame.
-      look();
-      aim(event);
-    },
-    true,
-  );
+  function aim({ clientX: x, clientY: y }: PointerEvent): void {
+    // What still moves may lie there by now, and after a long task the tap comes before the next frame.
+    look();
+    const isInVain = document.elementFromPoint(x, y)?.matches(covers);
+    forget();
+    tap = { x, y, at: now() };
+    open = isInVain ? [] : commandsAt(x, y);
+    Object.assign(pane.style, { left: `${x}px`, top: `${y}px` });
+    look();
+  }
+  addEventListener('pointerdown', aim, true);
   addEventListener(
     'pointerup',
     event => {
       // A stroke ends elsewhere.
-      if (place && Math.hypot(event.clientX - place.x, event.clientY - place.y) > reach) aim(event);
-      look();
+      if (tap && Math.hypot(event.clientX - tap.x, event.clientY - tap.y) > reach) aim(event);
+      else look();
     },
     true,
   );
 
   // Who scrolls has seen what he brings under his finger.
-  function forget(): void {
-    place = undefined;
-    wake();
-  }
   addEventListener('pointercancel', forget, true);
   addEventListener('wheel', forget, { capture: true, passive: true });
 }

@@ -191,7 +191,8 @@ test('while Approve rests under the finger, Back and Close take a tap, and Appro
 });
 
 test('a finger reaches nothing that has come beside it or during its tap, but a button that this tap enables', async () => {
-  const { page } = await openPhone();
+  const phone = await openPhone();
+  const { page } = phone;
   const finger = await page.context().newCDPSession(page);
   /** Puts so many new buttons side by side, which meet under the finger. */
   const put = (count: number, disabled = false) =>
@@ -210,8 +211,8 @@ test('a finger reaches nothing that has come beside it or during its tap, but a 
       },
       [count, disabled] as const,
     );
-  const tap = async (meanwhile?: () => Promise<unknown>) => {
-    const touchPoints = [{ x: 195, y: 322, radiusX: 16, radiusY: 16 }];
+  const tap = async (meanwhile?: () => Promise<unknown>, x = 195) => {
+    const touchPoints = [{ x, y: 322, radiusX: 16, radiusY: 16 }];
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
     await meanwhile?.();
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -229,6 +230,15 @@ test('a finger reaches nothing that has come beside it or during its tap, but a 
     page.evaluate(() => document.querySelectorAll('#box button').forEach(one => one.removeAttribute('disabled'))),
   );
   expect(await tap()).toBe('tapped');
+
+  // Who goes on tapping waits on, also when his finger drifts.
+  await tap(undefined, 100);
+  await stretchTime(phone);
+  await put(1);
+  for (const x of [112, 100]) {
+    await page.waitForTimeout(3000);
+    expect(await tap(undefined, x)).toBe('');
+  }
 });
 
 test('months turn as fast as the thumb taps, though the way back to today comes beside it', async () => {
