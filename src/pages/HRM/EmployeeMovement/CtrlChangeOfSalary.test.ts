@@ -224,7 +224,7 @@ test('holds nothing of one employee once another is picked, whatever becomes of 
   expect(readMessages()).toEqual(['You have no access to this employee.']);
   await screen.slideNext();
   expect([screen.employeeState.value, screen.position.value]).toEqual(['failed', 0]);
-  expect(record()).toEqual({ HR01_EmployeeID: picked('10002'), HR61_MovementType: 'SAL' });
+  expect(record()).toEqual({ HR01_EmployeeID: picked('10002'), HR61_MovementType: 'SAL', FixAllowances: [] });
 
   office.company.employee('10002')!.managerId = '10005';
   await screen.retry();

@@ -100,7 +100,7 @@ export function CtrlChangeOfSalary(visit: MovementVisit) {
 
   const ofDate = { on: ['NewEffectiveDate'], by: ['user', 'load'], filled: true, proposes: true } as const;
   rules.add(
-    { ...ofDate, asFirst: true, run: getDefaultSalary },
+    { ...ofDate, run: getDefaultSalary },
     { ...ofDate, run: getFixAllowances },
     { on: ['HR05_RateFrequency'], filled: true, proposes: true, run: getDefaultSalary },
   );

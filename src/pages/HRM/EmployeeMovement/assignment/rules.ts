@@ -65,9 +65,7 @@ export function assignmentRules(form: MovementForm, allowances: Allowances): Rul
     { on: ['OU21_SalaryPlanCode'], run: () => defaults.ask('CHANGESALARYPLAN', take(reply => wholeReply('CHANGESALARYPLAN', reply))) },
     // Only a picked type knows its rate frequency; a plain code would pass itself off as one.
     { on: ['HR28_EmployeeType'], by: ['user'], run: () => rules.set({ HR05_RateFrequency: acGetExtra1(record.value.HR28_EmployeeType) }) },
-    { on: organisation, run: askPay },
-    { on: ['NewEffectiveDate'], asFirst: true, run: askSalary },
-    { on: ['NewEffectiveDate'], run: askAllowances },
+    { on: [...organisation, 'NewEffectiveDate'], run: askPay },
   ];
 
   // Without an employee's record there is nothing to propose for.

@@ -22,7 +22,7 @@ export interface LoadedWithAllowances extends LoadedMovement {
   lists: AllowanceLists;
 }
 
-/** Where the record keeps what the company fixes, so that it goes with the pick that has brought it. It is not sent. */
+/** Where the record keeps what the company fixes, so that nobody sends it unseen. It goes out among the package. */
 export const fixedAllowances = 'FixAllowances';
 
 export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
@@ -82,6 +82,7 @@ export function useAllowances(form: MovementForm) {
     take(lists: AllowanceLists = {}): void {
       loaded.value = lists;
       additional.value = copy(listOf(lists.AdditionalAllowances));
+      form.record.value[fixedAllowances] = [];
     },
 
     add: () => void additional.value.push({ ...copy(model), HR41_Mode: 'A', SDataState: 'A', isNew: true }),
@@ -99,7 +100,7 @@ export function useAllowances(form: MovementForm) {
           HR41_Mode: 'P',
           SDataState: 'A',
         }));
-        form.rules.set({ [fixedAllowances]: rows });
+        form.record.value[fixedAllowances] = rows;
       };
       form.defaults.ask('FIXALLOWANCE', take, fields);
     },

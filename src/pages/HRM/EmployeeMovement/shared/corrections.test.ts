@@ -198,12 +198,16 @@ test.each([
   ['typed', 'a wrong frequency, and another date', [first, '33000.00', 'D', second, 'M'], '33000.00'],
   ['typed', 'another date, whose proposal it had put right', [first, '30000', second], '30000'],
   ['former', 'a date without a proposal after one that had one', [first, withoutPay], 30_000],
+  ['former', 'a wrong position, the only one with a proposal', [withoutPay, 'MGR', 'BKK', 'REP'], 30_000],
+  ['proposed', 'a frequency, and another date without a proposal', [first, 'D', withoutPay], 31_000 / 30],
+  ['typed', 'a wrong position before one without a proposal', [withoutPay, 'MGR', '60000', 'SOF'], '60000'],
   ['proposed', 'another date', ['33000.00', 'SOF', first, second], 32_000],
 ])('the %s salary counts after %s', async (_, __, entries, salary) => {
   const { office, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);
-  const proposals: Record<string, number> = { [first]: 31_000, [second]: 32_000, [withoutPay]: 0 };
-  paying(office, call => (proposals[call.field('effdate')] ?? 30_000) / (isDaily(call) ? 30 : 1));
+  const proposals: Record<string, number> = { MGR: 90_000, [first]: 31_000, [second]: 32_000, [withoutPay]: 0 };
+  const salaryOf = (call: Call) => proposals[call.field('positioncode')] ?? proposals[call.field('effdate')] ?? 30_000;
+  paying(office, call => salaryOf(call) / (isDaily(call) ? 30 : 1));
   const fields: [string, RegExp][] = [
     ['OU04_PositionCode', /^(MGR|SOF|REP)$/],
     ['OU11_LocationCode', /^BKK$/],

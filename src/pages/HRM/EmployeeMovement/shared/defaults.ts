@@ -67,12 +67,10 @@ const hoursAndDays: DefaultsName[] = ['hourperday', 'daypermonth'];
 const supervisors: DefaultsName[] = ['supervisorid', 'supervisorposition'];
 
 interface Question {
-  /** The reply is about this field, and void once it holds another code. */
+  /** The reply is about this field, and void once it holds another code. Without one, it is about the whole record. */
   about?: DefaultsName;
   /** Asked once for each code in a turn: two replies that contradict each other would go on for ever. */
   once?: boolean;
-  /** What it has brought goes at once: nobody could remove it if the next reply failed, or held none. */
-  clears?: boolean;
   sends: DefaultsName[];
   brings: string[];
 }
@@ -80,7 +78,7 @@ interface Question {
 // prettier-ignore
 const questions = {
   DEFAULTSALRY: { sends: [], brings: ['dfsalary'] },
-  FIXALLOWANCE: { clears: true, sends: [], brings: ['FixAllowances'] },
+  FIXALLOWANCE: { sends: [], brings: ['FixAllowances'] },
   DEFAULTBYOU: { about: 'oucode', sends: ['oucode'], brings: ['payrollcalendarcode'] },
   TRANSFER: { about: 'oucode', sends: ['oucode', ...ofUnit, 'calendarcode'], brings: [...ofUnit, 'jobcode'] },
   DEFAULTBYBU: { about: 'functioncode', once: true, sends: ['oucode', 'functioncode', 'ssobranchcode', 'locationcode'], brings: ['locationcode', 'socialbranch'] },
@@ -134,8 +132,8 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
   const running = new Map<MMTYPE, { controller: AbortController; ended: Promise<void> }>();
   const failed = shallowReactive(new Map<MMTYPE, { isOpen(): boolean; askAgain(): void }>());
   const asked = new Set<string>();
-  /** By type and turn, the questions about the record as a whole. */
-  const ofWhole = new Map<MMTYPE, Map<number, () => void>>();
+  /** The questions about the record as a whole, and the turns that have led to them. */
+  const ofWhole = new Map<MMTYPE, { turns: number[]; clear(): void; askAgain(): void }>();
 
   function forget(type: MMTYPE): void {
     running.get(type)?.controller.abort();
@@ -150,13 +148,9 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
   }
   onScopeDispose(forgetAll, true);
 
-  /** The latest turn that has asked this, of those that were not taken back. */
-  const latestAsker = (type: MMTYPE) =>
-    [...ofWhole.get(type)!.keys()].filter(rules.isStanding).sort((a, b) => b - a)[0];
-
   /** Only the latest request of a type counts. `more` gives further fields, and may take `date` away. */
   function ask(type: MMTYPE, take: (reply: DefaultsReply) => void, more?: (record: MovementRecord) => Fields): void {
-    const { about, once, clears, sends, brings }: Question = questions[type];
+    const { about, once, sends, brings }: Question = questions[type];
     const subject = () => about && codeOf(record.value[columns[about]]);
     const askedAbout = subject();
     const isOpen = () => subject() === askedAbout;
@@ -164,11 +158,14 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     if (once && asked.has(key)) return;
     asked.add(key);
 
+    const turn = rules.turn();
     const askAgain = () => ask(type, take, more);
-    if (!about) ofWhole.set(type, (ofWhole.get(type) ?? new Map()).set(rules.turn(), askAgain));
-    // The whole record has one answer, the last: it speaks for all who have asked, also for those who came later.
-    const turn = about ? rules.turn() : latestAsker(type)!;
-    if (clears) rules.resume(turn, () => take({}));
+    if (!about) {
+      // The last answer counts, whoever has asked. The one before goes at once, since this may bring none.
+      const clear = () => take({});
+      ofWhole.set(type, { turns: [...(ofWhole.get(type)?.turns ?? []), turn], clear, askAgain });
+      clear();
+    }
     const controller = new AbortController();
     const { signal } = controller;
 
@@ -204,12 +201,13 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     ask,
     forgetAll,
 
-    /** A pick has been corrected, on which a salary may have counted: it is asked for again, on behalf of those that stand. */
+    /** A pick has been corrected, on which the answers about the whole record may have counted. */
     renew(): void {
-      for (const [type, questions] of ofWhole) {
-        const latest = latestAsker(type);
+      for (const [type, { turns, clear, askAgain }] of ofWhole) {
         forget(type);
-        if (latest) rules.resume(latest, questions.get(latest)!);
+        clear();
+        // Once all that has led to it is taken back, the record is as it came, and nothing is proposed for it.
+        turns.some(turn => rules.resume(turn, askAgain));
       }
     },
 

@@ -1,14 +1,15 @@
 import { computed, ref, shallowRef } from 'vue';
 import type { Fields } from '@/core/office/backOffice';
 import { codeOf } from '@/core/values/lookupValues';
-import { numberOf, textOf } from '@/core/values/replies';
+import { textOf } from '@/core/values/replies';
 import { useCommands } from '@/requests/commands';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { menuRights } from '@/requests/menuRights';
 import { noConfiguration } from './configuration';
-import { columnOf, placement, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
+import { columnOf, useDefaults, wholeReply, withoutPositionTerms } from './defaults';
 import { isPending, type MovementRecord } from './record';
 import { createRules } from './rules';
+import { useSalary } from './salary';
 
 /** With what the movement menu, or a request list, opens a movement screen. */
 export interface MovementScreenParams extends Partial<ESSRequestParams> {
@@ -37,6 +38,7 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   const configuration = shallowRef(noConfiguration);
   const rules = createRules(record);
   const defaults = useDefaults(record, rules);
+  const settleSalary = useSalary(record, old, rules);
   const commands = useCommands();
   const menuCode = params.ESSMenuCode || lookupMenuCode || '';
   const isView = !!(params.modeGet || params.transactionID);
@@ -45,20 +47,6 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   const isFixed = computed(() => isView || isPending(record.value) || commands.disableContent.value);
   /** The user's rights let him look at what stands today, of any employee. */
   const isLookOnly = computed(() => !isView && !menuRights(menuCode).SUB);
-
-  /** What the user has typed, by all that a salary depends on, the date aside. It counts again once that returns. */
-  const typedSalaries = new Map<string, unknown>();
-  const salary = 'HR05_Salary';
-  const causes = [...placement, 'ratefreq' as const].map(columnOf);
-  const causesNow = () => causes.map(name => codeOf(record.value[name])).join('\n');
-  rules.add(
-    { on: ['HR01_EmployeeID'], by: ['load'], run: () => typedSalaries.clear() },
-    {
-      // What an earlier pick brings only now belongs to the salary that was typed meanwhile.
-      on: [salary, ...causes],
-      run: () => rules.isEnteredFor(salary, causes) && typedSalaries.set(causesNow(), record.value[salary]),
-    },
-  );
 
   const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
   const isVisible = (fieldName: string) => !!rowOf(fieldName)?.IsVisible;
@@ -89,15 +77,8 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
     labelOf: (fieldName: string) => rowOf(fieldName)?.Description ?? '',
 
     askDefaultSalary(fields: (record: MovementRecord) => Fields): void {
-      if (!isVisible('Salary')) return;
-      defaults.ask(
-        'DEFAULTSALRY',
-        ({ dfsalary }) => {
-          const amount = [typedSalaries.get(causesNow()), dfsalary].find(each => numberOf(each));
-          if (amount) rules.set({ [salary]: amount });
-        },
-        fields,
-      );
+      if (isVisible('Salary')) defaults.ask('DEFAULTSALRY', ({ dfsalary }) => settleSalary(dfsalary), fields);
+      else settleSalary();
     },
 
     /** The function and position that fit a new location. Where no position does, all goes that came with one. */

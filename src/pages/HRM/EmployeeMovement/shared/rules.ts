@@ -18,8 +18,6 @@ export interface Rule {
   again?: boolean;
   /** What it brings goes again when the user corrects that pick. */
   proposes?: boolean;
-  /** As if its field had been filled first: it replaces nothing that was entered or picked since. */
-  asFirst?: boolean;
   /** `former` is what its first field held. */
   run(former: unknown): void;
 }
@@ -27,6 +25,9 @@ export interface Rule {
 /** What tells one value from another: its code, text or day. A stored date may name no day, and is empty then. */
 const identityOf = (value: unknown) =>
   /^(\/Date\(|\d{4}-\d\d-\d\d)/.test(String(value)) ? readDay(value) : codeOf(value);
+
+/** Codes, texts or days by the names of their fields. */
+export type Picks = Partial<Record<string, string>>;
 
 /** What a field held, the turn in which that was written, and whether the user has entered it himself. */
 interface Held {
@@ -54,8 +55,6 @@ export function createRules(record: Ref<MovementRecord>) {
   const entries = new Map<string, number>();
   let latestTurn = 0;
   let turn = 0;
-  /** The turn in which the record was loaded. */
-  let firstTurn = 0;
 
   const held = (name: string): Held => ({ since: 0, ...written.get(name), value: record.value[name] });
   /** The user's entry stands against the very turn that it has begun. */
@@ -79,47 +78,29 @@ export function createRules(record: Ref<MovementRecord>) {
         if (!(name in formers) || (filled && !now)) return false;
         return now !== identityOf(formers[name]) || (again && origin === 'user');
       });
-    for (const rule of rules.filter(isDue)) {
-      const start = () => rule.run(formers[rule.on[0]!]);
-      if (rule.asFirst) beginAnew(start);
-      else start();
-    }
+    for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
   }
 
-  /** What the first turn has brought so far goes. */
-  function beginAnew(action: () => void): void {
-    const replaced = turns.get(firstTurn);
-    if (!replaced) return;
-    turns.set(firstTurn, new Map());
-    restore(firstTurn, replaced);
-    resume(firstTurn, action);
-  }
-
-  /** For a reply to what an earlier turn has asked. One that was taken back has no say any more. */
-  function resume(earlier: number, action: () => void): void {
-    if (!turns.has(earlier)) return;
+  /** For a reply to what an earlier turn has asked. One that was taken back has no say any more: then it gives false. */
+  function resume(earlier: number, action: () => void): boolean {
+    if (!turns.has(earlier)) return false;
     const present = turn;
     turn = earlier;
     try {
       action();
+      return true;
     } finally {
       turn = present;
     }
   }
 
-  /** Takes back the user's last entry into a field, with what has followed from it. */
+  /** Takes back the user's last entry into a field, with what has followed from it. What was written since stays. */
   function withdraw(field: string): boolean {
     const gone = entries.get(field);
     if (!gone) return false;
     const replaced = turns.get(gone)!;
     entries.delete(field);
     turns.delete(gone);
-    restore(gone, replaced);
-    return true;
-  }
-
-  /** Gives the fields back what a turn has replaced. What was written since stays. */
-  function restore(gone: number, replaced: Map<string, Held>): void {
     const entered = new Map<string, unknown>();
     for (const [name, former] of replaced) {
       const [number, its] = [...turns].find(([each, later]) => each > gone && later.has(name)) ?? [];
@@ -133,6 +114,7 @@ export function createRules(record: Ref<MovementRecord>) {
       }
     }
     entered.forEach((stoodThere, name) => reconsider(name, stoodThere));
+    return true;
   }
 
   /**
@@ -172,7 +154,6 @@ export function createRules(record: Ref<MovementRecord>) {
     load(): void {
       for (const memory of [turns, entries, written]) memory.clear();
       begin();
-      firstTurn = turn;
       run('load', filledWith(Object.keys(record.value), ''));
     },
 
@@ -195,15 +176,15 @@ export function createRules(record: Ref<MovementRecord>) {
 
     isOpen,
 
-    /** The user has entered it, and nothing that he has done since has changed the others. */
-    isEnteredFor(name: string, others: string[]): boolean {
-      const { since, isEntry } = held(name);
-      return !!isEntry && others.every(other => held(other).since <= since);
+    /** What the user has changed of these fields, and not taken back. */
+    picksAmong(names: readonly string[]): Picks {
+      const formerOf = (name: string) => turns.get(entries.get(name) ?? 0)?.get(name);
+      const now = (name: string) => identityOf(record.value[name]);
+      const changed = names.filter(name => formerOf(name) && identityOf(formerOf(name)!.value) !== now(name));
+      return Object.fromEntries(changed.map(name => [name, now(name)]));
     },
 
     turn: () => turn,
-
-    isStanding: (earlier: number) => turns.has(earlier),
 
     resume,
   };

@@ -25,7 +25,7 @@ import type { TransferSettings } from './settings';
 const inherited = [
   'HR29_JoinDate', 'HR29_ServiceYearDate', 'HR02_SupervisorID', 'HR02_MatrixSupervisorID', 'HR02_HRRepresentativeID',
   'HR02_SupervisorOU', 'HR02_SupervisorPosition', 'HR02_LabourType', 'TM09_PatternCode',
-  ...userDefined.map(({ name }) => name), 'HR28_EmployeeType', 'HR05_Salary', 'CM25_CurrencyCode', 'HR05_RateFrequency',
+  ...userDefined.map(({ name }) => name), 'HR28_EmployeeType', 'CM25_CurrencyCode', 'HR05_RateFrequency',
   'OU21_SalaryPlanCode', 'HR05_HourPerDay', 'HR05_DayPerMonth', 'PY30_PaymentOption', 'HR02_WorkmenType',
   'HR02_Unionist',
 ];
@@ -213,7 +213,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     { on: ['HR28_EmployeeType'], run: changeEmployeeType },
     { on: [unit, 'HR28_EmployeeType'], run: askSalaryOfRank },
     { on: ranks, again: true, run: askSalaryOfRank },
-    { on: ['HR61_EffectiveDateFrom'], asFirst: true, run: askSalary },
+    { on: ['HR61_EffectiveDateFrom'], run: askSalary },
     { on: [companyAccount], again: true, run: changeOutboundCode },
   ];
   rules.add(
