@@ -249,7 +249,7 @@ describe('what the screen shows', () => {
 
   test('is nothing to decide on once it stands elsewhere, as after a decision whose answer was lost', async () => {
     const { review, decide, disableContent, stored, reload } = openRequest();
-    review({ data: shallowRef(), state: ref<LoadState>('ready'), renew: reload });
+    review({ data: shallowRef(), state: ref<LoadState>('ready'), failure: shallowRef(), renew: reload });
     const post = (isCarriedOut: boolean) =>
       new Promise(resolve =>
         decide('APR', (_, _done, shown) => {

@@ -1,6 +1,6 @@
 import { messageList } from '@sandbox/replies';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { ref, shallowRef } from 'vue';
+import { nextTick, ref, shallowRef } from 'vue';
 import type { LoadState } from '@/core/office/loads';
 import { NothingThere, RequestFailure } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
@@ -30,7 +30,7 @@ describe('an approver', () => {
       return stored.failure;
     });
     const commands = useCommands({ standing: () => (data.value as typeof stored).status });
-    commands.review({ data, state: ref<LoadState>('ready'), renew });
+    commands.review({ data, state: ref<LoadState>('ready'), failure: shallowRef(), renew });
     const post = vi.fn(async () => reply());
     /** Resolves with what the list learns; nothing when nothing was posted. */
     const decide = (meanwhile?: () => unknown) =>
@@ -101,6 +101,23 @@ describe('an approver', () => {
       isOver,
       isOver ? ['This request no longer waits for your decision.'] : [],
     ]);
+  });
+
+  test('who opens a request that was withdrawn meanwhile reads so, and can try again', async () => {
+    const [state, failure] = [ref<LoadState>('loading'), shallowRef<Error>()];
+    const { review, disableContent } = useCommands({ standing: () => 'P' });
+    review({ data: shallowRef(), state, failure, renew: async () => undefined });
+    for (const [cause, expected] of [
+      [new RequestFailure('status', 500), []],
+      [new NothingThere(), ['This request no longer waits for your decision.']],
+    ] as const) {
+      state.value = 'loading';
+      await nextTick();
+      failure.value = cause;
+      state.value = 'failed';
+      await new Promise(resolve => setTimeout(resolve));
+      expect([lines(), disableContent.value]).toEqual([expected, false]);
+    }
   });
 
   test.each([
@@ -175,7 +192,7 @@ test('a request that was decided on in the list meanwhile is not offered again o
   function open(status: string) {
     const state = ref<LoadState>('loading');
     const { review, disableContent } = useCommands({ standing: () => status });
-    review({ data: shallowRef(), state, renew: async () => undefined });
+    review({ data: shallowRef(), state, failure: shallowRef(), renew: async () => undefined });
     state.value = 'ready';
     return disableContent;
   }

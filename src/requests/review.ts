@@ -17,13 +17,15 @@ import { listOutcomeOf } from './lists/listOutcome';
 import { catchUp, doubt, settle, type Shown } from './shown';
 import { statedOutcomeOf } from './statedOutcome';
 
-const decidedText = () =>
-  wording({
+function sayDecided(): void {
+  const text = wording({
     en: 'This request no longer waits for your decision.',
     th: 'คำขอนี้ไม่ได้รอการพิจารณาของคุณแล้ว',
     ms: 'Permohonan ini tidak lagi menunggu keputusan anda.',
     my: 'ဤတောင်းဆိုချက်သည် သင်၏ ဆုံးဖြတ်ချက်ကို မစောင့်တော့ပါ။',
   });
+  void showSystemMessage('I', text);
+}
 
 /** The back office makes the key to a file anew with each answer. */
 const withoutKeys = (name: string, member: unknown) => (name.startsWith('SSID') ? undefined : member);
@@ -66,7 +68,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
      * The request may be corrected while he is away, and he shall decide on what he has read. Once that is decided, be it
      * by himself and the answer was lost, he has nothing left to decide.
      */
-    review({ data, state, renew }: Pick<Load<unknown>, 'data' | 'state' | 'renew'>, standing = ofScreen): void {
+    review({ data, state, failure, renew }: Omit<Load<unknown>, 'reload'>, standing = ofScreen): void {
       /** All that came of it, before the screen and its controls write into the record. */
       let said: string | undefined;
       watch(data, answer => (said = JSON.stringify(answer, withoutKeys)), { immediate: true, flush: 'sync' });
@@ -81,14 +83,20 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
         opened.isOver = true;
         lock();
         // Whoever has just been answered knows what has become of it.
-        if (!decided?.isAnswered) void showSystemMessage('I', decidedText());
+        if (!decided?.isAnswered) sayDecided();
       }
-      watch(state, now => now === 'ready' && check());
+
+      const isMissing = async (cause?: Error) => cause instanceof NothingThere && !(await isExplained(cause));
+      watch(state, async now => {
+        if (now === 'ready') check();
+        // Withdrawn since the list came. No decision is offered, and "Try again" may still bring it.
+        else if (now === 'failed' && (await isMissing(failure.value))) sayDecided();
+      });
 
       async function reload(): Promise<Error | undefined> {
-        const failure = await renew();
-        const isGone = failure instanceof NothingThere && !(await isExplained(failure));
-        if (failure && !isGone) return failure;
+        const cause = await renew();
+        const isGone = state.value === 'ready' && (await isMissing(cause));
+        if (cause && !isGone) return cause;
         check(isGone);
         return undefined;
       }

@@ -1,4 +1,4 @@
-import { NothingThere, post, postJson } from '@/core/office/backOffice';
+import { post, postJson } from '@/core/office/backOffice';
 import { missingIn } from '@/core/office/missing';
 import { getMessageLevel, outcomeOf, type MessageList } from '@/core/values/outcome';
 import { listOf, textOf } from '@/core/values/replies';
@@ -59,9 +59,7 @@ export function ctrlProfileEditor<Reply extends ProfileEditorReply<object>, Form
       const fields = { TransactionID: '', EmpID, MDE: 'GET', ScreenCode: screenCode, IsApprove };
       const [reply, more] = await Promise.all([post<Reply | null>(path, fields, { signal }), beside?.(signal, EmpID)]);
       if (reply?.data) return { reply, more: more as More };
-      const reason = missingIn(reply, 'data');
-      // An approver would take a refusal for a request that is gone.
-      if (handOver.isEssApproval && !(reason instanceof NothingThere)) throw reason;
+      if (handOver.isEssApproval) throw missingIn(reply, 'data');
       return null;
     },
 
