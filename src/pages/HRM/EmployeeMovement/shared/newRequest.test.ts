@@ -1,6 +1,6 @@
 import { envelope } from '@sandbox/replies';
 import { expect, test } from 'vitest';
-import { answerQuestion, kyaw, openMovement, proposes } from '../../../../../tests/unit/movements';
+import { answerQuestion, heldReply, kyaw, openMovement, proposes } from '../../../../../tests/unit/movements';
 import { connectOffice } from '../../../../../tests/unit/office';
 import { picked, readMessages } from '../../../../../tests/unit/screens';
 import { CtrlChangeJoinDate } from '../CtrlChangeJoinDate';
@@ -27,6 +27,18 @@ test.each([
     await screen.slideNext();
     expect([readMessages(), screen.position.value]).toEqual([[`Please insert ${label}`], 0]);
   }
+});
+
+test('two taps on Next that wait for the same defaults go one step', async () => {
+  const { office, screen, pick, enter } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  const late = heldReply();
+  proposes(office, { DEFAULTSALRY: () => late.promise });
+  enter('NewEffectiveDate', '2031-02-01');
+  const taps = [screen.slideNext(), screen.slideNext()];
+  late.resolve({});
+  await Promise.all(taps);
+  expect(screen.counter.value).toBe('2/6');
 });
 
 test('what late defaults have changed is seen before it is sent', async () => {

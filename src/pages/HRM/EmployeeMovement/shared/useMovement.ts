@@ -205,7 +205,9 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
 
   const slideNext = () =>
     afterDefaults(async () => {
-      if (!isSummary.value && (await passesCheck())) stepName.value = steps.value[position.value + 1]!.name;
+      // Two taps that have waited for the same defaults go one step.
+      const next = steps.value[position.value + 1];
+      if (next && (await passesCheck())) stepName.value = next.name;
     });
 
   function slidePrev(): unknown {
