@@ -378,3 +378,13 @@ test('the approver is shown what differs from the current company, and the confi
     'Salary': [undefined, '33,000.00'],
   });
 });
+
+test('a saved probation of months does not turn the days of the former one into months', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  const [request] = requestStore(office).requestsOf(malee, 'MM');
+  Object.assign(movementOf(request!).sent, { HR38_HasProbation: 'Y', HR38_ProbationPeriod: 3, DateType: 'Months' });
+  const params = handOver(office, malee, { isEssApproval: true });
+  const { screen, summary } = await openMovement(CtrlTransfer, 'TRF', { office, params });
+  const former = screen.currentCompany.value.find(({ label }) => label === 'Probation period');
+  expect([former?.now, summary()['Probation period']]).toEqual([{ text: '120' }, [undefined, '3 Months']]);
+});

@@ -93,9 +93,11 @@ export function CtrlTransfer(visit: MovementVisit) {
     return shownValue(form, source, { ...picked(descriptions.value, nameIn ? [nameIn] : []), ...values }, nameIn);
   }
 
+  /** A saved transfer with a new probation says only what that one counts. */
+  const previousPeriodType = () => (isView && hasProbation(record.value) ? '' : textOf(old.value.HR38_PeriodTypeDesc));
   const previousRow = (source: MovementField): SummaryRow => ({
     label: labelOf(form, source),
-    now: valueIn(old.value, asPrevious(source), textOf(old.value.HR38_PeriodTypeDesc)),
+    now: valueIn(old.value, asPrevious(source), previousPeriodType()),
   });
   const currentCompany = computed(() => rowsOf(form, company, previousRow));
 
