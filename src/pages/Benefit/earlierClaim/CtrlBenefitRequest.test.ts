@@ -152,10 +152,15 @@ test('a claim that has been approved meanwhile is not asked to be cancelled by w
   expect([request.status, commandsOf(screen)]).toEqual(['A', ['RQC']]);
 });
 
-test('an approver sends a claim back to be revised', async () => {
+test.each([
+  ['', {}],
+  [', also where the answer warns him', { Summary: 'W', WarningList: [{ Description: 'The budget is spent.' }] }],
+])('an approver sends a claim back to be revised%s', async (_, more) => {
   const { request, screen } = await openSample('manager', TransactionID => {
-    const $callback: ApprovalCallback = async (decision, done) =>
-      done(await postDecision([{ TransactionID } as ESSListItem], { ...decision, remark: 'Who came?' }, false));
+    const $callback: ApprovalCallback = async (decision, done) => {
+      const rows = [{ TransactionID } as ESSListItem];
+      return done({ ...(await postDecision(rows, { ...decision, remark: 'Who came?' }, false)), ...more });
+    };
     return { isEssApproval: true, HR01_EmployeeID: '10018', $callback };
   });
   expect(commandsOf(screen)).toEqual(['REJ', 'REV', 'APR']);
