@@ -15,6 +15,14 @@ test('a manager finds his way through the menus, and changes language and role',
   await page.locator('.more-panel').getByRole('button', { name: 'Personnel' }).click();
   await title('Personnel');
   await phone.picture('landingPage');
+  // No word is cut off at twice the text size.
+  const cut = (textSize: string) =>
+    page.locator('.landing-tiles').evaluate((tiles, textSize) => {
+      document.documentElement.style.fontSize = textSize;
+      const texts = [...tiles.querySelectorAll('.mnu-text')];
+      return texts.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth).map(text => text.textContent);
+    }, textSize);
+  expect([await cut('200%'), await cut('')]).toEqual([[], []]);
   await tap('Manpower');
   await expect.poll(() => page.url()).toContain('/manpowerview');
   await page.goBack();
