@@ -24,8 +24,8 @@ function commandsAt(x: number, y: number): HTMLElement[] {
 }
 
 /** The next row's command, which has taken the place of that of a row that was decided on. */
-const follows = (command: Element, gone: Element) =>
-  !gone.isConnected &&
+const follows = (command: Element, gone?: Element) =>
+  gone?.isConnected === false &&
   [command, gone].every(one => one.matches('[data-one-by-one] > *')) &&
   command.textContent === gone.textContent;
 
@@ -40,8 +40,8 @@ export function guardSecondTap(): void {
   const pane = Object.assign(document.createElement('div'), { className: 'second-tap', onclick: () => {} });
 
   let tap: { x: number; y: number; at: number } | undefined;
-  /** What lay open to that tap, and what has come there since. */
-  let open: HTMLElement[] = [];
+  /** What lay open to that tap, which holds on to no screen that its user has left, and what has come there since. */
+  let open: WeakRef<HTMLElement>[] = [];
   let arrived: HTMLElement[] = [];
   let frame = 0;
 
@@ -51,13 +51,13 @@ export function guardSecondTap(): void {
   /** For how long a command that has come there still rests. One that came with a footer has begun by itself. */
   function restOf(command: HTMLElement): number {
     const begun = command.getAnimations().find(one => (one as CSSAnimation).animationName === 'command-rests');
-    return (open.some(gone => follows(command, gone)) ? 500 : 1000) - Number(begun?.currentTime ?? 0);
+    return (open.some(gone => follows(command, gone.deref())) ? 500 : 1000) - Number(begun?.currentTime ?? 0);
   }
 
   function look(): void {
     frame = 0;
     if (!tap) return;
-    const there = commandsAt(tap.x, tap.y).filter(command => !open.includes(command));
+    const there = commandsAt(tap.x, tap.y).filter(command => !open.some(known => known.deref() === command));
     if (there.every(command => arrived.includes(command))) return;
     const rest = Math.max(tap.at + 1000 - now(), ...there.map(restOf));
     arrived.push(...there);
@@ -91,7 +91,7 @@ export function guardSecondTap(): void {
     const isInVain = document.elementFromPoint(x, y)?.matches(covers);
     forget();
     tap = { x, y, at: now() };
-    open = isInVain ? [] : commandsAt(x, y);
+    open = isInVain ? [] : commandsAt(x, y).map(command => new WeakRef(command));
     Object.assign(pane.style, { left: `${x}px`, top: `${y}px` });
     look();
   }
