@@ -14,7 +14,7 @@ import { stageOf } from './codes';
 import type { CommandOptions } from './commands';
 import type { ApprovalCallback } from './handOver';
 import { listOutcomeOf } from './lists/listOutcome';
-import { catchUp, doubt, settle, type Shown } from './shown';
+import { catchUp, contentOf, doubt, settle, type Shown } from './shown';
 import { statedOutcomeOf } from './statedOutcome';
 
 function sayDecided(): void {
@@ -26,9 +26,6 @@ function sayDecided(): void {
   });
   void showSystemMessage('I', text);
 }
-
-/** The back office makes the key to a file anew with each answer. */
-const withoutKeys = (name: string, member: unknown) => (name.startsWith('SSID') ? undefined : member);
 
 /** What an approver decides on, and its status. */
 type Reviewed = Shown & { status(): string };
@@ -71,7 +68,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
     review({ data, state, failure, renew }: Omit<Load<unknown>, 'reload'>, standing = ofScreen): void {
       /** All that came of it, before the screen and its controls write into the record. */
       let said: string | undefined;
-      watch(data, answer => (said = JSON.stringify(answer, withoutKeys)), { immediate: true, flush: 'sync' });
+      watch(data, answer => (said = contentOf(answer)), { immediate: true, flush: 'sync' });
       const status = () => textOf(standing?.());
 
       function check(isGone = false): void {

@@ -27,6 +27,13 @@ export interface Shown {
   answer?: Promise<Error | undefined>;
 }
 
+/** Keys to files, ids and the numbers of rows, which the back office can make anew with each answer. */
+const madeAnew = /^(SSID.*|UniqueID|RowNo)$/;
+
+/** What an answer says, to tell whether the next one says anything else. */
+export const contentOf = (answer: unknown) =>
+  JSON.stringify(answer, (name, member: unknown) => (madeAnew.test(name) ? undefined : member));
+
 export const doubt = (shown: Shown) => void (shown.doubt = Symbol());
 
 /** What a `reload` resolves with; nothing once the screen is `leaving`. */

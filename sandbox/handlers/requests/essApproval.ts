@@ -19,7 +19,8 @@ function pageOf<Item extends { id: string }>(call: Call, items: Item[]) {
 
 function listReply(call: Call, requestsOf: (kind: string) => CompanyRequest[]) {
   const asked = call.field('ESSType');
-  const page = pageOf(call, requestsOf(asked));
+  const all = requestsOf(asked);
+  const page = pageOf(call, all);
   const totals = Object.keys(requestKinds).flatMap(kind => [
     [kind === 'FLEXI' ? 'TotalFLX' : `Total${kind}`, requestsOf(kind).length],
     [`IsLoadMore${kind}`, kind === asked && page.hasMore],
@@ -27,7 +28,7 @@ function listReply(call: Call, requestsOf: (kind: string) => CompanyRequest[]) {
   return {
     checkSpecialChar: true,
     TableTotal: [Object.fromEntries(totals)],
-    ESSApproval: page.items.map(request => requestRow(call, request)),
+    ESSApproval: page.items.map(request => ({ RowNo: all.indexOf(request) + 1, ...requestRow(call, request) })),
   };
 }
 

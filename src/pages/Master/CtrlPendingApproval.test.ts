@@ -379,6 +379,8 @@ test('who comes back to the app decides on nothing that has changed meanwhile, a
   await Promise.all([list.approve([corrected!]), readDialog('may have changed meanwhile')]);
   expect([posted(office), JSON.stringify(list.rows.value[0])]).toEqual([undefined, expect.stringContaining('Twelve')]);
   comeBack();
+  // One more waits above it.
+  requests.submit({ ...requests.find(idOf(other!))!, id: 'NEXT' });
   expect(await list.approve([other!])).toBe(true);
 });
 

@@ -1,4 +1,5 @@
 import { textOf, type Present } from '@/core/values/replies';
+import { contentOf } from '../shown';
 
 /** What every list pages by. */
 export type ListRow = Present<{
@@ -50,9 +51,9 @@ export function rowKeys<Row extends ListRow>(rows: readonly Row[]): ReadonlyMap<
 
 /** Those of the rows that are equal to the wanted ones: sent anew, a row is another record. */
 export function sameRows<Row extends object>(rows: readonly Row[], wanted: readonly Row[]): Row[] {
-  const texts = wanted.map(row => JSON.stringify(row));
+  const texts = wanted.map(contentOf);
   return rows.filter(row => {
-    const place = texts.length ? texts.indexOf(JSON.stringify(row)) : -1;
+    const place = texts.length ? texts.indexOf(contentOf(row)) : -1;
     if (place >= 0) texts.splice(place, 1);
     return place >= 0;
   });
@@ -62,8 +63,8 @@ export function sameRows<Row extends object>(rows: readonly Row[], wanted: reado
 export function keepRecords<Row extends object>(sent: readonly Row[], present: readonly Row[]): Row[] {
   const known = new Map<string, Row[]>();
   for (const row of present) {
-    const text = JSON.stringify(row);
+    const text = contentOf(row);
     known.set(text, [...(known.get(text) ?? []), row]);
   }
-  return sent.map(row => known.get(JSON.stringify(row))?.shift() ?? row);
+  return sent.map(row => Object.assign(known.get(contentOf(row))?.shift() ?? row, row));
 }
