@@ -11,7 +11,6 @@ import { textOf } from '@/core/values/replies';
 import { onReturn } from '@/device/returns';
 import { wording } from '@/texts/wording';
 import { stageOf } from './codes';
-import type { CommandOptions } from './commands';
 import type { ApprovalCallback } from './handOver';
 import { listOutcomeOf } from './lists/listOutcome';
 import { catchUp, contentOf, doubt, settle, type Shown } from './shown';
@@ -30,13 +29,18 @@ function sayDecided(): void {
 /** What an approver decides on, and its status. */
 type Reviewed = Shown & { status(): string };
 
+interface DecisionOptions {
+  /** After which replies there is nothing left to decide. By default, after all but a failure. */
+  isTaken?: (outcome: Outcome, reply: MessageList) => boolean;
+}
+
 interface RequestScreen {
   disableContent: Ref<boolean>;
   errorData: Ref<ErrorListEntry[]>;
   /** Nothing can be changed on it any more, nor lost. */
   lock(): void;
   /** Says what came of a command, and locks the screen once it was taken. */
-  show(outcome: Outcome, reply: MessageList, options: CommandOptions<MessageList>): unknown;
+  show(outcome: Outcome, reply: MessageList, options: DecisionOptions): unknown;
 }
 
 /** The approver's part of a request screen: what he decides on, and what becomes of his decision. */
@@ -110,7 +114,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
      * Hands his decision ("APR", "REJ" or "REV") to the list, and shows what came of it. The reply is that of the list's
      * handler, so the screen's way of reading its own does not apply.
      */
-    decide(command: string, callback: ApprovalCallback | undefined, options: CommandOptions<MessageList> = {}): void {
+    decide(command: string, callback: ApprovalCallback | undefined, options: DecisionOptions = {}): void {
       errorData.value = [];
       if (reviewed) reviewed.seen = reviewed.standing?.();
       const own = (decided = { status: reviewed?.status(), isAnswered: false });
@@ -127,7 +131,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
           const outcome = statedOutcomeOf(reply, listOutcomeOf);
           if (!outcome) return isCarriedOut();
           const isAsked = outcomeOf(reply).ask !== undefined;
-          show(outcome, reply, isAsked ? { ...options, isTaken: () => false } : options);
+          show(outcome, reply, isAsked ? { isTaken: () => false } : options);
           opened.isOver = disableContent.value;
           // Somebody else may have decided, or the request was corrected.
           if (reviewed && !disableContent.value) void catchUp(reviewed);

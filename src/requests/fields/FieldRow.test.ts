@@ -5,7 +5,8 @@ import NumberStepper from '@/controls/choices/NumberStepper.vue';
 import { acGetCode } from '@/core/values/lookupValues';
 import { connectOffice } from '../../../tests/unit/office';
 import { findMissing } from '../requiredItems';
-import { requiredItemsOf, type FieldDescriptor, type FieldKind, type OpenRecord } from './descriptor';
+import { requiredItemsOf, type FieldDescriptor, type OpenRecord } from './descriptor';
+import type { FieldKind } from './meaning';
 import FieldFacts from './FieldFacts.vue';
 import FieldRow from './FieldRow.vue';
 

@@ -14,7 +14,7 @@ import ToggleField from '@/controls/inputs/ToggleField.vue';
 import LookupField from '@/controls/lookup/LookupField.vue';
 import DropdownList from '@/controls/popup/DropdownList.vue';
 import KeypadInput from '@/controls/typing/KeypadInput.vue';
-import type { FieldKind } from './descriptor';
+import type { FieldKind } from './meaning';
 
 interface FieldControl {
   control: Component;

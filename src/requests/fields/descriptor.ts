@@ -1,22 +1,5 @@
 import type { RequiredItem } from '../requiredItems';
-import { comparable } from './meaning';
-
-/** `number` is typed in the form and held as a number; `amount` is money, typed on the keypad and held as text. */
-export type FieldKind =
-  | 'text'
-  | 'area'
-  | 'number'
-  | 'amount'
-  | 'masked'
-  | 'generated'
-  | 'lookup'
-  | 'dropdown'
-  | 'date'
-  | 'check'
-  | 'toggle'
-  | 'radio'
-  | 'rating'
-  | 'attachment';
+import { comparable, type FieldKind } from './meaning';
 
 export type OpenRecord = Record<string, unknown>;
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { FieldKind } from './descriptor';
-import { exactMeaningOf, meaningOf } from './meaning';
+import { exactMeaningOf, meaningOf, type FieldKind } from './meaning';
 
 const record = (Code: string, Desc: string) => JSON.stringify([{ Code, Desc }]);
 

@@ -2,7 +2,23 @@ import { readDay } from '@/controls/dates/days';
 import { codeOf, reduced } from '@/core/values/lookupValues';
 import { flagOf, numberOf, textOf } from '@/core/values/replies';
 import { isNull } from '@/core/values/values';
-import type { FieldKind } from './descriptor';
+
+/** `number` is typed in the form and held as a number; `amount` is money, typed on the keypad and held as text. */
+export type FieldKind =
+  | 'text'
+  | 'area'
+  | 'number'
+  | 'amount'
+  | 'masked'
+  | 'generated'
+  | 'lookup'
+  | 'dropdown'
+  | 'date'
+  | 'check'
+  | 'toggle'
+  | 'radio'
+  | 'rating'
+  | 'attachment';
 
 /** The back office's "no date" is the first day of the year 1. SQL's own, that of 1900, holds up nobody who has it. */
 const isNoDate = (value: unknown) => /^(\/Date\(-6213\d{10}\b|0001-01-01)/.test(textOf(value));

@@ -1,7 +1,8 @@
 import { generalMaster } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import type { ControlGroup } from '@/core/screens/controlNavigation';
-import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
+import type { FieldDescriptor } from '@/requests/fields/descriptor';
+import type { FieldKind } from '@/requests/fields/meaning';
 import { resourceText, type TextKey } from '@/texts';
 import { claimMenu } from '../totalBenefit';
 

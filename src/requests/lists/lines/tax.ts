@@ -2,8 +2,7 @@ import { moneyText } from '@/controls/typing/numberEntry';
 import { convertYear } from '@/core/values/dates';
 import { flagOf, listOf, numberOf, textOf, type Present } from '@/core/values/replies';
 import { builtInText, resourceText, type TextKey } from '@/texts';
-import type { FieldKind } from '../../fields/descriptor';
-import { meaningOf } from '../../fields/meaning';
+import { meaningOf, type FieldKind } from '../../fields/meaning';
 import type { ESSListItem } from '../row';
 import { answer, date, joined, main, type Line, type Lines } from './line';
 

@@ -1,7 +1,8 @@
 import { generalMaster, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf } from '@/controls/lookup/presets';
 import { codeOf } from '@/core/values/lookupValues';
-import type { FieldDescriptor, FieldKind } from '@/requests/fields/descriptor';
+import type { FieldDescriptor } from '@/requests/fields/descriptor';
+import type { FieldKind } from '@/requests/fields/meaning';
 import { resourceText, type TextKey } from '@/texts';
 import type { MovementFieldConfig } from './configuration';
 import type { MovementForm } from './form';

@@ -1,14 +1,8 @@
 import { masterList, type HelpSearch } from '@/controls/lookup/helpSearch';
 import { lookupOf, type LookupPreset } from '@/controls/lookup/presets';
 import { flagOf, textOf } from '@/core/values/replies';
-import {
-  canFill,
-  fieldState,
-  type FieldDescriptor,
-  type FieldKind,
-  type OpenRecord,
-} from '@/requests/fields/descriptor';
-import { comparable } from '@/requests/fields/meaning';
+import { canFill, fieldState, type FieldDescriptor, type OpenRecord } from '@/requests/fields/descriptor';
+import { comparable, type FieldKind } from '@/requests/fields/meaning';
 import { builtInText, localText } from '@/texts';
 import { spareCaption } from '@/texts/officeWords';
 import { isNew } from './values';

@@ -1,8 +1,8 @@
 import { readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
-import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
-import { comparable } from '@/requests/fields/meaning';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { comparable, type FieldKind } from '@/requests/fields/meaning';
 import { builtInText } from '@/texts';
 import { commonWords } from '@/texts/commonWords';
 import { wording } from '@/texts/wording';

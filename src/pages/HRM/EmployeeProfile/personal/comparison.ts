@@ -8,8 +8,8 @@ import { reportFault } from '@/core/office/loads';
 import { acGetDesc, codeOf, isLookupValue } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
 import { isEmpty } from '@/core/values/values';
-import { fieldSettings, type FieldDescriptor, type FieldKind, type OpenRecord } from '@/requests/fields/descriptor';
-import { meaningOf } from '@/requests/fields/meaning';
+import { fieldSettings, type FieldDescriptor, type OpenRecord } from '@/requests/fields/descriptor';
+import { meaningOf, type FieldKind } from '@/requests/fields/meaning';
 import type { Profile } from '../viewer/profile';
 
 /** A list may write the code before the name, and the profile either of them alone. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue';
 import { textOf } from '@/core/values/replies';
-import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
-import { comparable } from '@/requests/fields/meaning';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import { comparable, type FieldKind } from '@/requests/fields/meaning';
 import {
   captionKey,
   empty,

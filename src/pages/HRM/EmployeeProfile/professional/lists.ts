@@ -2,7 +2,8 @@ import { shallowReactive } from 'vue';
 import { lastDayOfAll, readDay } from '@/controls/dates/days';
 import { K5ctrl } from '@/core/values/dates';
 import { flagOf, textOf } from '@/core/values/replies';
-import type { FieldKind, OpenRecord } from '@/requests/fields/descriptor';
+import type { OpenRecord } from '@/requests/fields/descriptor';
+import type { FieldKind } from '@/requests/fields/meaning';
 import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 import {
