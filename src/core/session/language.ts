@@ -22,11 +22,10 @@ export async function chooseLanguage(culture: string): Promise<void> {
   await fnSQLExecute.set('LanguageSelected', culture).catch(() => undefined);
 }
 
-/** The back office only wants to know which of its paired texts to use. */
-export async function tellLanguage(culture: string): Promise<SessionReply> {
+/** The back office only wants to know which of its paired texts to use. The next sign-in waits until this has ended. */
+export async function tellLanguage(culture: string, timeout = 10_000): Promise<SessionReply> {
   const fields = { cmd: 'SetLang', IsLocal: culture === AppRoot.LocalLanguageKey ? 1 : 0, UUID: await deviceId() };
-  // A sign-in waits for it.
-  return post('K5/syshandler/MMShandler.ashx', fields, { timeout: AppRoot.IsAuthen ? undefined : 10_000 });
+  return post('K5/syshandler/MMShandler.ashx', fields, { timeout });
 }
 
 const cultures: Record<string, string> = { en: 'en-US', th: 'th-TH', jp: 'ja-JP' };
@@ -66,7 +65,9 @@ export const isLanguageSettled = (culture: string) => culture === AppRoot.Lang &
 
 /** Switches the language and tells the back office. False when it refuses: the user has been told, all is as before. */
 export async function changeLanguage(culture: string): Promise<boolean> {
-  const result = await changeSetting(tellLanguage(culture), resourceText('Failedchangelanguage'));
+  // A choice among the preferences has as long as any other command.
+  const telling = tellLanguage(culture, AppRoot.IsAuthen ? 60_000 : undefined);
+  const result = await changeSetting(telling, resourceText('Failedchangelanguage'));
   if (result !== 'refused') isInDoubt = result === 'unknown';
   if (result === 'taken') await chooseLanguage(culture);
   return result === 'taken';

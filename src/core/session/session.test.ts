@@ -8,7 +8,15 @@ import { useLoad } from '../office/loads';
 import { openDialogs } from '../screens/dialogs';
 import { current, goto, lockScreen } from '../screens/navigation';
 import { closePopups } from '../screens/popups';
-import { changeRole, checkExpired, getSecurityDetailPath, logOut, onMenuHierarchy, startExpiryChecks } from './session';
+import {
+  changeRole,
+  checkAuthen,
+  checkExpired,
+  getSecurityDetailPath,
+  logOut,
+  onMenuHierarchy,
+  startExpiryChecks,
+} from './session';
 import { fnSQLExecute } from '../known/settings';
 import { onReadyLogin } from './signInRoad';
 
@@ -24,6 +32,18 @@ beforeEach(async () => {
   closePopups();
   await goto('goMaintenance');
   await goto('goLogin');
+});
+
+test('who signs in next waits no longer than 10 s for a language that nobody has chosen', async () => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer('K5/syshandler/MMShandler.ashx', () => new Promise<never>(() => {}));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await checkAuthen();
+  await vi.waitFor(() => expect(office.sent('K5/syshandler/MMShandler.ashx')).toHaveLength(1));
+  void post('K5/welcome.aspx', { cmd: 'Login', user: 'manager', pass: 'lantern' }, { session: 'opens' });
+  await vi.advanceTimersByTimeAsync(11_000);
+  expect(office.sent('K5/welcome.aspx')).toHaveLength(1);
 });
 
 test('a sign-in brings the user, his menus and home', async () => {
