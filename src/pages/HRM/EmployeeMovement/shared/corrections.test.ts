@@ -202,6 +202,7 @@ test.each([
   ['proposed', 'a frequency, and another date without a proposal', [first, 'D', withoutPay], 31_000 / 30],
   ['typed', 'a wrong position before one without a proposal', [withoutPay, 'MGR', '60000', 'SOF'], '60000'],
   ['proposed', 'another date', ['33000.00', 'SOF', first, second], 32_000],
+  ['typed', 'a type of employee about which nobody asks, and a date', ['33000', 'TEMP', first], '33000'],
 ])('the %s salary counts after %s', async (_, __, entries, salary) => {
   const { office, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);
@@ -211,6 +212,7 @@ test.each([
   const fields: [string, RegExp][] = [
     ['OU04_PositionCode', /^(MGR|SOF|REP)$/],
     ['OU11_LocationCode', /^BKK$/],
+    ['HR28_EmployeeType', /^TEMP$/],
     ['HR05_RateFrequency', /^[MD]$/],
     ['NewEffectiveDate', /^\d+-/],
     ['HR05_Salary', /^\d{5}/],
@@ -234,6 +236,8 @@ test.each([
     },
     DEFAULTBYPOS: async call => ({ ...(await late.promise), gradecode: grades[call.field('positioncode')] }),
   });
+  // Its position is to bring another one.
+  enter('OU06_GradeCode', picked('G5'));
   enter('OU04_PositionCode', picked('SOF'));
   enter('HR05_Salary', '50000.00');
   if (frequency === 'D') enter('HR05_RateFrequency', picked(frequency));

@@ -205,9 +205,8 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     renew(): void {
       for (const [type, { turns, clear, askAgain }] of ofWhole) {
         forget(type);
-        clear();
         // Once all that has led to it is taken back, the record is as it came, and nothing is proposed for it.
-        turns.some(turn => rules.resume(turn, askAgain));
+        if (!turns.some(turn => rules.resume(turn, askAgain))) clear();
       }
     },
 

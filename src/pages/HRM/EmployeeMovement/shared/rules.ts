@@ -176,12 +176,14 @@ export function createRules(record: Ref<MovementRecord>) {
 
     isOpen,
 
-    /** What the user has changed of these fields, and not taken back. */
-    picksAmong(names: readonly string[]): Picks {
-      const formerOf = (name: string) => turns.get(entries.get(name) ?? 0)?.get(name);
+    /** The user's own changes that still stand. With turns given, only those that have begun one of them. */
+    picks(among?: ReadonlySet<number>): Picks {
       const now = (name: string) => identityOf(record.value[name]);
-      const changed = names.filter(name => formerOf(name) && identityOf(formerOf(name)!.value) !== now(name));
-      return Object.fromEntries(changed.map(name => [name, now(name)]));
+      const standing = [...entries].filter(([name, number]) => {
+        const former = turns.get(number)!.get(name)!.value;
+        return held(name).isEntry && (!among || among.has(number)) && identityOf(former) !== now(name);
+      });
+      return Object.fromEntries(standing.map(([name]) => [name, now(name)]));
     },
 
     turn: () => turn,

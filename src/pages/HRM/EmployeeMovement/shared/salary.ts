@@ -1,14 +1,13 @@
 import type { Ref } from 'vue';
 import { codeOf } from '@/core/values/lookupValues';
 import { numberOf } from '@/core/values/replies';
-import { columnOf, placement } from './defaults';
+import { columnOf } from './defaults';
 import type { MovementRecord } from './record';
 import type { Picks, Rules } from './rules';
 
 const [salary, frequency] = ['HR05_Salary', columnOf('ratefreq')];
-const causes = [...placement.map(columnOf), frequency];
-/** The company may propose another salary for another day. What the user types is meant for any. */
-const dates = ['NewEffectiveDate', 'HR61_EffectiveDateFrom'];
+/** Each makes the app ask the company again, but what the user has typed is meant for any. */
+const incidental = ['NewEffectiveDate', 'HR61_EffectiveDateFrom', 'HR02_SupervisorOU'];
 
 interface Amount {
   value: unknown;
@@ -16,7 +15,7 @@ interface Amount {
   per: string;
   /** By the user; else it is the company's proposal. */
   isTyped: boolean;
-  /** What he had picked until then. */
+  /** What he had picked until then; for a proposal, only what the company was asked about. */
   picks: Picks;
 }
 
@@ -24,18 +23,22 @@ const areAmong = (some: Picks, others: Picks) => Object.entries(some).every(([na
 
 /**
  * Who owns the salary:
- * 1. the user, unless he has picked something since he typed it on which a salary depends, and not taken it back;
+ * 1. the user, until he picks something about which the company is asked. Once he takes that back, it is his again;
  * 2. else the company, by its last answer. What it proposed for a pick that was taken back counts no more;
  * 3. without an answer it stays as it was typed, or as the employee has it today.
+ *
+ * Nobody shall get by the day what was meant for a month, nor the other way round.
  *
  * Gives a function that sets it, and takes the company's answer where there is one.
  */
 export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>, rules: Rules) {
   let amounts: Amount[] = [];
+  /** The turns in which the company was asked. */
+  const asking = new Set<number>();
   const per = () => codeOf(record.value[frequency]);
-  const picks = (isTyped: boolean) => rules.picksAmong(isTyped ? causes : [...causes, ...dates]);
+  const isMeant = (amount: Pick<Amount, 'per'>) => !amount.per || !per() || amount.per === per();
   const keep = (value: unknown, isTyped: boolean) =>
-    void amounts.push({ value, per: per(), isTyped, picks: picks(isTyped) });
+    void amounts.push({ value, per: per(), isTyped, picks: rules.picks(isTyped ? undefined : asking) });
 
   rules.add(
     { on: ['HR01_EmployeeID'], by: ['load'], run: () => void (amounts = []) },
@@ -43,10 +46,11 @@ export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>,
   );
 
   function owned(): Pick<Amount, 'value' | 'per'> {
-    const [now, withDay] = [picks(true), picks(false)];
+    const [all, asked] = [rules.picks(), rules.picks(asking)];
+    for (const name of incidental) delete asked[name];
     return (
-      amounts.findLast(each => each.isTyped && areAmong(now, each.picks)) ??
-      amounts.findLast(each => each.isTyped || areAmong(each.picks, withDay)) ?? {
+      amounts.findLast(each => each.isTyped && areAmong(asked, each.picks)) ??
+      amounts.findLast(each => each.isTyped || areAmong(each.picks, all)) ?? {
         value: old.value[salary],
         per: codeOf(old.value[frequency]),
       }
@@ -54,10 +58,10 @@ export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>,
   }
 
   return function settle(proposal?: unknown): void {
+    asking.add(rules.turn());
     if (numberOf(proposal)) keep(proposal, false);
     const amount = owned();
-    // Nobody shall get by the day what was meant for a month.
-    const isMeant = !amount.per || !per() || amount.per === per();
-    if (isMeant && numberOf(amount.value) !== numberOf(record.value[salary])) record.value[salary] = amount.value;
+    if (isMeant(amount) && numberOf(amount.value) !== numberOf(record.value[salary]))
+      record.value[salary] = amount.value;
   };
 }
