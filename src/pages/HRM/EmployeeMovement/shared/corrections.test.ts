@@ -203,6 +203,9 @@ test.each([
   ['typed', 'a wrong position before one without a proposal', [withoutPay, 'MGR', '60000', 'SOF'], '60000'],
   ['proposed', 'another date', ['33000.00', 'SOF', first, second], 32_000],
   ['typed', 'a type of employee about which nobody asks, and a date', ['33000', 'TEMP', first], '33000'],
+  ['proposed', 'a wrong frequency, for which one was typed', [first, 'D', '12000', 'M'], 31_000],
+  ['typed', 'a wrong frequency, for which another was typed', [first, '33000.00', 'D', '12000', 'M'], '33000.00'],
+  ['typed', 'a wrong frequency where the company proposes none', [withoutPay, 'D', '33000.00', 'M'], '33000.00'],
 ])('the %s salary counts after %s', async (_, __, entries, salary) => {
   const { office, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);

@@ -27,7 +27,8 @@ const areAmong = (some: Picks, others: Picks) => Object.entries(some).every(([na
  * 2. else the company, by its last answer. What it proposed for a pick that was taken back counts no more;
  * 3. without an answer it stays as it was typed, or as the employee has it today.
  *
- * Nobody shall get by the day what was meant for a month, nor the other way round.
+ * Nobody shall get by the day what was meant for a month, nor the other way round: an amount counts only for the rate
+ * frequency that stood beside it.
  *
  * Gives a function that sets it, and takes the company's answer where there is one.
  */
@@ -49,7 +50,7 @@ export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>,
     const [all, asked] = [rules.picks(), rules.picks(asking)];
     for (const name of incidental) delete asked[name];
     return (
-      amounts.findLast(each => each.isTyped && areAmong(asked, each.picks)) ??
+      amounts.findLast(each => each.isTyped && isMeant(each) && areAmong(asked, each.picks)) ??
       amounts.findLast(each => each.isTyped || areAmong(each.picks, all)) ?? {
         value: old.value[salary],
         per: codeOf(old.value[frequency]),
