@@ -253,6 +253,17 @@ test.each([
   expect(record().HR05_Salary).toBe(right);
 });
 
+test('a position keeps its salary while the line fails for another date', async () => {
+  const { office, screen, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
+  await pick(kyaw);
+  await change('NewEffectiveDate', first);
+  proposes(office, { DEFAULTSALRY: () => ({ dfsalary: 45_000 }) });
+  await change('OU04_PositionCode', picked('SOF'));
+  proposes(office, { DEFAULTSALRY: () => new Response('', { status: 500 }) });
+  await change('NewEffectiveDate', second);
+  expect([record().HR05_Salary, screen.lacksDefaults.value]).toEqual([45_000, true]);
+});
+
 test('the package of a wrong position goes with it, also when no other comes', async () => {
   const { office, screen, pick, change, record } = await openMovement(CtrlChangeOfAssignment, 'ASG');
   await pick(kyaw);

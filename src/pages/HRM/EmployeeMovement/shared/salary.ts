@@ -1,6 +1,7 @@
 import type { Ref } from 'vue';
 import { codeOf } from '@/core/values/lookupValues';
 import { numberOf } from '@/core/values/replies';
+import { hasProp } from '@/core/values/values';
 import { columnOf } from './defaults';
 import type { MovementRecord } from './record';
 import type { Picks, Rules } from './rules';
@@ -15,9 +16,15 @@ interface Amount {
   per: string;
   /** By the user; else it is the company's proposal. */
   isTyped: boolean;
-  /** What he had picked until then; for a proposal, only what the company was asked about. */
+  /** What he had picked until then; for a proposal, what it was made for. */
   picks: Picks;
 }
+
+const chiefOf = (picks: Picks): Picks =>
+  Object.fromEntries(Object.entries(picks).filter(([name]) => !incidental.includes(name)));
+
+/** A position's pay holds on another day too, until the company says otherwise. What came for a day alone does not. */
+const subjectOf = (asked: Picks) => (hasProp(chiefOf(asked)) ? chiefOf(asked) : asked);
 
 const areAmong = (some: Picks, others: Picks) => Object.entries(some).every(([name, pick]) => others[name] === pick);
 
@@ -39,7 +46,7 @@ export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>,
   const per = () => codeOf(record.value[frequency]);
   const isMeant = (amount: Pick<Amount, 'per'>) => !amount.per || !per() || amount.per === per();
   const keep = (value: unknown, isTyped: boolean) =>
-    void amounts.push({ value, per: per(), isTyped, picks: rules.picks(isTyped ? undefined : asking) });
+    void amounts.push({ value, per: per(), isTyped, picks: isTyped ? rules.picks() : subjectOf(rules.picks(asking)) });
 
   rules.add(
     { on: ['HR01_EmployeeID'], by: ['load'], run: () => void (amounts = []) },
@@ -47,8 +54,7 @@ export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>,
   );
 
   function owned(): Pick<Amount, 'value' | 'per'> {
-    const [all, asked] = [rules.picks(), rules.picks(asking)];
-    for (const name of incidental) delete asked[name];
+    const [all, asked] = [rules.picks(), chiefOf(rules.picks(asking))];
     return (
       amounts.findLast(each => each.isTyped && isMeant(each) && areAmong(asked, each.picks)) ??
       amounts.findLast(each => each.isTyped || areAmong(each.picks, all)) ?? {
