@@ -70,7 +70,8 @@ export async function validationSSO(token: string, former: string | null): Promi
     } else {
       // Without an id the cookies alone may hold the session.
       const owner = record?.fssid || former === '' ? '' : await ownerOf();
-      if (!owner || owner !== (former ?? owner)) await getSecurityDetailPath(true);
+      const mayBeFormer = owner && (former === null || former === owner);
+      if (!mayBeFormer) await getSecurityDetailPath(true);
       else if (await endsSession()) return false;
       else void showConnectionFailure();
     }
