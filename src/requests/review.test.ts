@@ -16,11 +16,14 @@ vi.mock('@/device/returns', async () => (await import('../../tests/unit/screens'
 
 beforeEach(() => closePopups());
 
+const lost = (): never => {
+  throw new RequestFailure('transport');
+};
 const shown = () => openDialogs.map(({ content }) => content);
 
 describe('an approver', () => {
   /** A request as the back office has it; what `reply` answers a decision with may change it. */
-  function openReviewed(reply: () => MessageList = () => messageList('S', 'Approved.')) {
+  function openReviewed(reply: () => MessageList | Promise<MessageList> = () => messageList('S', 'Approved.')) {
     const stored = { status: 'P', amount: 2480.5, failure: undefined as Error | undefined, isHeld: false };
     const data = shallowRef<object>({ status: 'P', amount: 2480.5 });
     const renew = vi.fn(async () => {
@@ -30,7 +33,9 @@ describe('an approver', () => {
       return stored.failure;
     });
     const commands = useCommands({ standing: () => (data.value as typeof stored).status });
-    commands.review({ data, state: ref<LoadState>('ready'), failure: shallowRef(), renew });
+    const state = ref<LoadState>('loading');
+    commands.review({ data, state, failure: shallowRef(), renew });
+    state.value = 'ready';
     const post = vi.fn(async () => reply());
     /** Resolves with what the list learns; nothing when nothing was posted. */
     const decide = (meanwhile?: () => unknown) =>
@@ -138,10 +143,28 @@ describe('an approver', () => {
   test('who agreed as the first of two has no buttons left when the answer is lost', async () => {
     const { stored, decide, disableContent } = openReviewed(() => {
       stored.status = 'FA';
-      throw new RequestFailure('transport');
+      return lost();
     });
     await decide();
     await vi.waitFor(() => expect(disableContent.value).toBe(true));
+  });
+
+  test('who comes back while his decision is under way reads its answer alone, and has no buttons left if that is lost', async () => {
+    for (const [status, answer, expected] of [
+      ['A', () => messageList('S', 'Approved.'), ['Approved.']],
+      ['FA', lost, expect.anything()],
+    ] as const) {
+      const { stored, decide, disableContent } = openReviewed(async () => {
+        stored.status = status;
+        comeBack();
+        await new Promise(resolve => setTimeout(resolve, 100));
+        return answer();
+      });
+      await decide();
+      expect(lines()).toEqual(expected);
+      await vi.waitFor(() => expect(disableContent.value).toBe(true));
+      closePopups();
+    }
   });
 
   test('who has not decided yet keeps his buttons when somebody else agrees', async () => {

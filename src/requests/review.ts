@@ -5,7 +5,7 @@ import { showCommandFailure } from '@/core/screens/commandFailure';
 import { isExplained } from '@/core/screens/connection';
 import { showSystemMessage, type ErrorListEntry } from '@/core/screens/dialogs';
 import { keptForBack } from '@/core/screens/navigation';
-import { whileLoading } from '@/core/screens/overlays';
+import { isLoading, whileLoading } from '@/core/screens/overlays';
 import { isFailure, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
 import { textOf } from '@/core/values/replies';
 import { onReturn } from '@/device/returns';
@@ -104,8 +104,11 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
       const shown: Reviewed = { reload, status, standing: () => said, isOver: () => disableContent.value };
       reviewed = shown;
       const stop = onReturn(() => {
+        if (disableContent.value) return;
+        // What has become of a decision that is still under way, its own answer says best.
+        if (isLoading.value) return doubt(shown);
         if (!shown.doubt) decided = undefined;
-        if (!disableContent.value) void catchUp(shown);
+        void catchUp(shown);
       });
       if (getCurrentScope()) onScopeDispose(stop);
     },
