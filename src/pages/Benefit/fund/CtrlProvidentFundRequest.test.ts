@@ -316,16 +316,14 @@ describe('with replies that are as bare as they may be', () => {
   });
 });
 
-test.each([null, { Success: true, Data: '' }, { Success: false, Messages: { Type: 'E', Description: 'Closed' } }])(
-  'a load answered with %j offers no command',
-  async reply => {
-    const office = await connectOffice({ signedInAs: 'employee' });
-    office.answer(handler, () => Response.json(reply));
-    const screen = await open({ modeGet: true, isEssApproval: true });
-    expect([screen.loaded.state.value, commandsOf(screen), lastSaid()]).toEqual([
-      'failed',
-      [],
-      reply?.Messages ? ['Closed'] : [],
-    ]);
-  },
-);
+const withdrawn = 'This request no longer waits for your decision.';
+test.each([
+  [null, withdrawn],
+  [{ Success: true, Data: '' }, withdrawn],
+  [{ Success: false, Messages: { Type: 'E', Description: 'Closed' } }, 'Closed'],
+])('an approver whose load is answered with %j reads why there is no command', async (reply, reason) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(handler, () => Response.json(reply));
+  const screen = await open({ modeGet: true, isEssApproval: true });
+  expect([screen.loaded.state.value, commandsOf(screen), lastSaid()]).toEqual(['failed', [], [reason]]);
+});
