@@ -135,9 +135,9 @@ test('a second tap on "Choose file", under which lies "Cancel request", withdraw
 test('requests are decided one after another, a second each, and a command that rests is paler', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page } = phone;
-  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
-  // Cards of one height, so that the next command comes to the same place.
+  // Cards of one height from the start, so that the next command comes to the same place.
   await page.addStyleTag({ content: '.request-face { height: 120px; overflow: hidden; }' });
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
   const approve = page.locator('.request-card').first().getByRole('button', { name: 'Approve' });
   await approve.click({ trial: true });
   const first = await approve.elementHandle();
