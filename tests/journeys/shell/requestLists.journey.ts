@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
 import { openPhone, type Phone } from '../../browser/phone';
@@ -158,6 +159,22 @@ test('requests are decided one after another, a second each, and a command that 
   expect(waited).toBeGreaterThan(800);
   expect(waited).toBeLessThan(1300);
   await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
+test('the next request takes the place of the one before, also where that is cut off at the top', async () => {
+  const phone = await openPhone({ signedInAs: 'lb0003' });
+  const { page } = phone;
+  await page.addStyleTag({ content: '.request-face { height: 120px; overflow: hidden; }' });
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
+  await settled(phone);
+  const cards = page.locator('.request-card');
+  const next = cards.filter({ hasText: /\d\d\.\d\d\.\d{4}/.exec(await cards.nth(2).innerText())![0] });
+  const placeOf = async (card: Locator) => (await card.getByRole('button', { name: 'Approve' }).boundingBox())!;
+  await page.locator('.screen-page-content').evaluate(content => content.scrollTo(0, 300));
+  const { x, y } = await placeOf(cards.nth(1));
+  await page.mouse.click(x + 20, y + 20);
+  await phone.sees(/^\d+\/4999$/);
+  await expect.poll(async () => (await placeOf(next)).y).toBe(y);
 });
 
 test('while Approve rests under the finger, Back and Close take a tap, and Approve takes a key', async () => {
