@@ -27,8 +27,8 @@ export interface Shown {
   answer?: Promise<Error | undefined>;
 }
 
-/** Keys to files, ids and the numbers of rows, which the back office can make anew with each answer. */
-const madeAnew = /^(SSID.*|UniqueID|RowNo)$/;
+/** Keys to files and the numbers of rows, which the back office can make anew with each answer. */
+const madeAnew = /^(SSID.*|RowNo)$/;
 
 /** What an answer says, to tell whether the next one says anything else. */
 export const contentOf = (answer: unknown) =>
