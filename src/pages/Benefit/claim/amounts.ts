@@ -54,8 +54,11 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
     const { TaxAmount, PayableAmount } = isGiven ? {} : came;
     const usualTax = numberOf(TaxAmount) ? TaxAmount : percentOf(notNegative(amount), master.EmployeeTax);
     const tax = put(record, 'TaxAmount', usualTax);
-    const stands = numberOf(PayableAmount) && (!amount || tax === numberOf(usualTax));
-    put(record, 'PayableAmount', stands ? PayableAmount : displayed(sum([amount, -tax])));
+    const left = amount && sum([amount, -tax]);
+    // A pay that came without this tax may still contain it.
+    const isBeforeTax = tax !== numberOf(TaxAmount) && numberOf(PayableAmount) > left;
+    const stands = numberOf(PayableAmount) && (!amount || (tax === numberOf(usualTax) && !isBeforeTax));
+    put(record, 'PayableAmount', stands ? PayableAmount : displayed(left));
     return amount;
   }
 

@@ -380,6 +380,22 @@ test.each<[string, ClaimRecord, number, unknown]>([
   }
 });
 
+test.each<[string, ClaimRecord, unknown[]]>([
+  ['its tax is taken off', { ClaimableAmount: 500, PayableAmount: 500, EmployeeTax: 5 }, ['500.00', 25, '475.00']],
+  ['what is approved is taxed', { ApprovedAmount: 500, PayableAmount: 500, EmployeeTax: 5 }, ['500.00', 25, '475.00']],
+  ['a lower pay stands', { ClaimableAmount: 500, PayableAmount: 400, EmployeeTax: 5 }, ['500.00', 25, 400]],
+  [
+    'a pay stands beside the tax that came with it',
+    { ClaimableAmount: 500, PayableAmount: 500, TaxAmount: 25 },
+    ['500.00', 25, 500],
+  ],
+  ['without a tax, its pay stands', { ClaimableAmount: 500, PayableAmount: 500 }, ['500.00', 0, 500]],
+  ['a tax alone pays nothing', { TaxAmount: 50 }, [0, 50, 0]],
+])('of a type that pays without a receipt, %s', (_, came, amounts) => {
+  const { master } = open({ ...terms, ...came });
+  expect([master.ClaimableAmount, master.TaxAmount, master.PayableAmount]).toEqual(amounts);
+});
+
 test.each<[string, ClaimRecord, Entry[], boolean]>([
   ['its share and tax', { PercentOfReceiptPerClaim: 33.333, EmployeeTax: 10 }, [['Amount', 100.01]], false],
   ['its limit', {}, [['Amount', 1000.01]], true],
