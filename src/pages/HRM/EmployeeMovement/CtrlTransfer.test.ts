@@ -223,6 +223,29 @@ test('a probation follows the policy, the typed period and the picked end, and g
   expect(probation()).toEqual(former);
 });
 
+test('a day that the office has as 1900 is not demanded, unlike one that is cleared, and the transfer date', async () => {
+  const office = await connectOffice({ signedInAs: 'manager' });
+  // Confirmed on the first day of 1900, too.
+  Object.assign(office.company.employee(kyaw)!, { joinDate: '1900-01-01', probationEnd: '1899-12-31' });
+  const { screen, pick, enter, change, toSummary } = await openMovement(CtrlTransfer, 'TRF', { office });
+  await pick(kyaw);
+  enter('HR61_EffectiveDateFrom', '1900-01-01');
+  await screen.slideNext();
+  expect(readMessages()).toEqual(['Please insert Transfer date']);
+  enter('HR61_EffectiveDateFrom', '2032-01-31');
+  await change('OU01_OUCode', picked('LBL'));
+  await toSummary();
+  enter('HR29_ConfirmDate', '');
+  await screen.btnCommand('SUB');
+  expect(readMessages()).toEqual(['Please insert Confirmation date']);
+  enter('HR29_ConfirmDate', jsonDate('1900-01-01'));
+  await screen.btnCommand('SUB');
+  expect(decoded(office.sent(handler).at(-1)!, 'TransferData')).toMatchObject({
+    HR29_JoinDate: jsonDate('1900-01-01'),
+    HR29_ConfirmDate: jsonDate('1900-01-01'),
+  });
+});
+
 test('without a policy, the period and the end of a probation stand beside each other', async () => {
   const { enter, change, record, settingsOf } = await transferTo('LBT');
   const leave = () => (settingsOf('HR38_ProbationPeriod').onBlur as () => void)();

@@ -1,7 +1,9 @@
 import type { Ref } from 'vue';
+import { readDay } from '@/controls/dates/days';
 import { generalMaster } from '@/controls/lookup/helpSearch';
 import { codeOf } from '@/core/values/lookupValues';
 import { textOf } from '@/core/values/replies';
+import { comparable } from '@/requests/fields/meaning';
 import { wordText } from '@/texts/officeWords';
 import { columnOf, type DefaultsName } from '../shared/defaults';
 import {
@@ -22,6 +24,10 @@ import { hasProbation, isPaidToBank, type TransferRules } from './rules';
 import type { TransferSettings } from './settings';
 
 const maskWithoutBank = '999-9-99999-9';
+
+/** A date that the employee's record brings along. SQL's "no date", the first day of 1900, holds up no transfer. */
+const recordDate = (name: string, row: string, more?: Partial<MovementField>) =>
+  field(name, 'date', row, { spared: record => !!comparable(record[name]) && !readDay(record[name]), ...more });
 
 /** What describes the employment in the new company, in the order of the record. */
 export function newCompanyFields(form: MovementForm, settings: Ref<TransferSettings>, rules: TransferRules) {
@@ -52,16 +58,16 @@ export function newCompanyFields(form: MovementForm, settings: Ref<TransferSetti
   // prettier-ignore
   return [
     employment('OUCode', { search: units, clearable: false }),
-    field('HR29_JoinDate', 'date', 'JoinDate'),
-    field('HR29_ServiceYearDate', 'date', 'ServiceDate'),
+    recordDate('HR29_JoinDate', 'JoinDate'),
+    recordDate('HR29_ServiceYearDate', 'ServiceDate'),
     field('HR38_HasProbation', 'toggle', 'HasProbation'),
-    field('HR38_ProbationCompleteDate', 'date', 'ProbationDate', withProbation),
+    recordDate('HR38_ProbationCompleteDate', 'ProbationDate', withProbation),
     field('HR38_ProbationPeriod', 'number', 'ProbationPolicy', {
       ...withProbation,
       unit: record => wordText(textOf(record.DateType)),
       settings: () => ({ min: 0, onBlur: rules.leavePeriod }),
     }),
-    field('HR29_ConfirmDate', 'date', 'ConfirmDate', { locked: hasProbation }),
+    recordDate('HR29_ConfirmDate', 'ConfirmDate', { locked: hasProbation }),
     employment('Function', { search: functions, clearable: false }),
     employment('SecondaryFunction', { search: functions, clearable: false }),
     employment('Position', { search: either('OUPOS00006', 'OUPOS00099', { ...inUnit, param3: businessUnit }), clearable: false }),
