@@ -54,9 +54,26 @@ let isSwitching = false;
 export const appearsInPlace = ref(false);
 onVisit(() => (appearsInPlace.value = isSwitching));
 
+/** They lead from field to field or to another window, and enter nothing. */
+const passingKeys = ['Tab', 'Shift', 'Control', 'Alt', 'Meta'];
+
+/** The last visit on which somebody did anything but turn to the bar or the more menu. */
+let touchedVisit: number | undefined;
+
+function noteTouch(event: Event): void {
+  if (event instanceof KeyboardEvent && passingKeys.includes(event.key)) return;
+  if (event.target instanceof Element && event.target.closest('.tab-bar, .more-layer')) return;
+  touchedVisit = current.value?.id;
+}
+// Before the screen hears of it, so that the tap that opens a form belongs to the visit before.
+for (const touch of ['pointerup', 'click', 'input', 'change', 'keydown']) addEventListener(touch, noteTouch, true);
+
+/** Whether something may have been entered. To a form that Back leads to, that may have been before. */
+const mayHoldEntries = () => !!current.value?.comeBackFrom || current.value?.id === touchedVisit;
+
 /** Opens what a tab or an entry of the more menu stands for. */
 export async function switchTo({ state, params }: MenuItem): Promise<void> {
-  if (!state || (!isShown(state, params) && !(await mayLeave()))) return;
+  if (!state || (!isShown(state, params) && mayHoldEntries() && !(await mayLeave()))) return;
   isSwitching = true;
   try {
     if (await goto(state, params)) isMoreMenuOpen.value = false;
