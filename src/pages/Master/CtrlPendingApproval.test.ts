@@ -6,7 +6,7 @@ import { closePopups } from '@/core/screens/popups';
 import type { ESSRequestParams } from '@/requests/handOver';
 import { kindOf } from '@/requests/lists/kinds';
 import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
-import { requestStore } from '@sandbox/company/requests';
+import { requestStore, type RequestStore } from '@sandbox/company/requests';
 import { refuse } from '../../../tests/unit/line';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
@@ -61,6 +61,12 @@ async function openApprovals(ESSType: string, more = 0) {
   const { list, leave } = await openList('goTabMenu.pending', CtrlPendingApproval, ESSType);
   await vi.waitFor(() => expect(list.state.value).toBe('ready'));
   return { office, requests, list, leave };
+}
+
+const correct = (requests: RequestStore, id: string) => requests.change(requests.find(id)!, { TERemark: 'Longer' });
+const withdraw = (requests: RequestStore, id: string) => requests.cancel(requests.find(id)!);
+function fileAgain(requests: RequestStore, id: string, times: number): void {
+  for (let time = 0; time < times; time++) requests.submit({ ...requests.find(id)!, id: `NEXT${time}` });
 }
 
 beforeEach(() => {
@@ -401,6 +407,35 @@ test('after an absence a long list is asked for anew up to the row that is decid
   await refused(15);
   expect([posted(office), ids()]).toEqual([undefined, before]);
   expect(await list.approve([list.rows.value[15]!])).toBe(true);
+});
+
+test.each<[string, (requests: RequestStore, ids: string[]) => void, decided: number[], isSent: boolean, asked: number]>(
+  [
+    ['one further down was corrected', (requests, ids) => correct(requests, ids[20]!), [12], true, 2],
+    ['one above was corrected', (requests, ids) => correct(requests, ids[5]!), [12], true, 2],
+    ['new ones pushed it to the next page', (requests, ids) => fileAgain(requests, ids[0]!, 8), [2], true, 2],
+    ['one between the two is gone', (requests, ids) => withdraw(requests, ids[7]!), [3, 12], true, 2],
+    ['it was corrected', (requests, ids) => correct(requests, ids[12]!), [12], false, 1],
+    ['the lower of two was corrected', (requests, ids) => correct(requests, ids[12]!), [3, 12], false, 1],
+    ['it is gone', (requests, ids) => withdraw(requests, ids[12]!), [12], false, 2],
+  ],
+)('a decision in a list of three pages, after an absence in which %s', async (_, happens, decided, isSent, asked) => {
+  const { office, requests, list } = await openApprovals('OT', 21);
+  while (list.hasMore.value) await list.loadMore();
+  happens(requests, list.rows.value.map(idOf));
+  comeBack();
+  const before = office.sent(path).length;
+  const deciding = list.approve(decided.map(place => list.rows.value[place]!));
+  if (!isSent) await readDialog('may have changed meanwhile');
+  expect(await deciding).toBe(isSent);
+  const modes = office
+    .sent(path)
+    .slice(before)
+    .map(call => call.field('mode'));
+  expect(isSent ? modes.indexOf('SetListPendingMobile') : modes.length).toBe(asked);
+  // Each row stands where the back office has it, whether it was asked for again or not.
+  const waiting = requests.waitingFor('10005', 'OT').map(({ id }) => id);
+  expect(list.rows.value.map(idOf)).toEqual(waiting);
 });
 
 test('a decision is not lost when the list is asked for once more while it waits for it, as after a lost answer', async () => {

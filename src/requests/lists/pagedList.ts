@@ -6,7 +6,7 @@ import { isFailure, type MessageList } from '@/core/values/outcome';
 import { numberOf } from '@/core/values/replies';
 import { onReturn } from '@/device/returns';
 import { errorEntriesOf, sendCommand } from '../commands';
-import { doubt, type Shown } from '../shown';
+import { contentOf, doubt, type Shown } from '../shown';
 import { listOutcomeOf } from './listOutcome';
 import { showNotice } from './notice';
 import { idOf, keepRecords, rowKeys, sameRows, type ListRow } from './row';
@@ -97,13 +97,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   let unasked: readonly Row[] = [];
 
   /**
-   * Asks for pages after the rows `before`, until there are enough, and shows them all at once; of the rows `below`, those
-   * stay that have not come again. Resolves with what has failed.
+   * Asks for pages after the rows `before`, until there are enough, and shows them all at once. When the pages end above
+   * some rows of the list, those stay if `keepsRest`. Resolves with what has failed.
    */
   async function load(
     before: readonly Row[],
     isEnough = (_: readonly Row[]) => true,
-    below: readonly Row[] = [],
+    keepsRest = false,
   ): Promise<Error | undefined> {
     loading.abort();
     if (isLeft) return undefined;
@@ -121,9 +121,11 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
       } while (hasMore.value && !isEnough(sent));
       if (!before.length) {
+        sent = keepRecords(sent, rows.value);
         const come = new Set(sent.map(idOf));
-        unasked = hasMore.value ? below.filter(row => !come.has(idOf(row))) : [];
-        sent = [...keepRecords(sent, rows.value), ...unasked];
+        const end = rows.value.findLastIndex(row => sent.includes(row));
+        unasked = keepsRest && hasMore.value ? rows.value.slice(end + 1).filter(row => !come.has(idOf(row))) : [];
+        sent = [...sent, ...unasked];
       }
       rows.value = sent;
       selection.reselect();
@@ -152,11 +154,17 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
 
   /** The rows that a command is about. */
   let wanted: readonly Row[] = [];
-  /** Asks for no more than the command relies on: of a long list, each page takes its time. */
+  /**
+   * Asks for no more than the command relies on: of a long list, each page takes its time. A corrected request comes at the
+   * top, wherever it stood, so only one that has not changed tells how far down the pages have got.
+   */
   function renew(): Promise<Error | undefined> {
     const last = rows.value.findLastIndex(row => wanted.includes(row));
-    const ends = new Set(rows.value.slice(Math.max(last, 0)).map(idOf));
-    return load([], sent => sent.some(row => ends.has(idOf(row))), rows.value.slice(last + 1));
+    const ends = new Set(rows.value.slice(Math.max(last, 0)).map(contentOf));
+    const ids = wanted.map(idOf);
+    const isEnough = (sent: readonly Row[]) =>
+      sent.some(row => ends.has(contentOf(row))) || ids.every(id => sent.some(row => idOf(row) === id));
+    return load([], isEnough, true);
   }
   /** A tap meant for a row that has changed meanwhile decides nothing. */
   const shown: Shown = { reload: renew };
