@@ -7,7 +7,7 @@ import type { ESSRequestParams } from '@/requests/handOver';
 import { kindOf } from '@/requests/lists/kinds';
 import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
 import { requestStore, type RequestStore } from '@sandbox/company/requests';
-import { refuse } from '../../../tests/unit/line';
+import { loseAnswer, refuse } from '../../../tests/unit/line';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
 import { comeBack, readDialog, said } from '../../../tests/unit/screens';
@@ -436,6 +436,19 @@ test.each<[string, (requests: RequestStore, ids: string[]) => void, decided: num
   // Each row stands where the back office has it, whether it was asked for again or not.
   const waiting = requests.waitingFor('10005', 'OT').map(({ id }) => id);
   expect(list.rows.value.map(idOf)).toEqual(waiting);
+});
+
+test('when all loaded rows are decided and the answer is lost, a long list is not loaded whole', async () => {
+  const { office, list } = await openApprovals('OT', 100);
+  const decided = [...list.rows.value];
+  const mend = loseAnswer('SetListPendingMobile');
+  const before = pages(office).length;
+  void list.approve(decided);
+  await readDialog('may have arrived');
+  mend();
+  await vi.waitFor(() => expect(list.rows.value).not.toContain(decided[0]));
+  expect(list.rows.value.filter(row => decided.includes(row))).toEqual([]);
+  expect(pages(office).length - before).toBeLessThan(8);
 });
 
 test('a decision is not lost when the list is asked for once more while it waits for it, as after a lost answer', async () => {

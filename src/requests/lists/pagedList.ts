@@ -37,6 +37,9 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
 /** For a row that has not been drawn yet: no row is lower. */
 const leastHeight = 60;
 
+/** No more requests than these come on top during an absence: what still has not come after them is gone. */
+const mostNew = 50;
+
 /** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
 function countUpToPlace(keys: Iterable<string>, { scrollTop, heights }: ListVisit): number {
   let room = scrollTop + 2 * window.innerHeight;
@@ -124,7 +127,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         sent = keepRecords(sent, rows.value);
         const come = new Set(sent.map(idOf));
         const end = rows.value.findLastIndex(row => sent.includes(row));
-        unasked = keepsRest && hasMore.value ? rows.value.slice(end + 1).filter(row => !come.has(idOf(row))) : [];
+        const rest = keepsRest && hasMore.value ? rows.value.slice(end + 1) : [];
+        unasked = rest.filter(row => !come.has(idOf(row)) && !wanted.includes(row));
         sent = [...sent, ...unasked];
       }
       rows.value = sent;
@@ -162,8 +166,11 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     const last = rows.value.findLastIndex(row => wanted.includes(row));
     const ends = new Set(rows.value.slice(Math.max(last, 0)).map(contentOf));
     const ids = wanted.map(idOf);
+    const most = rows.value.length + mostNew;
     const isEnough = (sent: readonly Row[]) =>
-      sent.some(row => ends.has(contentOf(row))) || ids.every(id => sent.some(row => idOf(row) === id));
+      sent.length >= most ||
+      sent.some(row => ends.has(contentOf(row))) ||
+      ids.every(id => sent.some(row => idOf(row) === id));
     return load([], isEnough, true);
   }
   /** A tap meant for a row that has changed meanwhile decides nothing. */
