@@ -54,11 +54,9 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
     const { TaxAmount, PayableAmount } = isGiven ? {} : came;
     const usualTax = numberOf(TaxAmount) ? TaxAmount : percentOf(notNegative(amount), master.EmployeeTax);
     const tax = put(record, 'TaxAmount', usualTax);
-    const left = amount && sum([amount, -tax]);
-    // A pay that came without this tax may still contain it.
-    const isBeforeTax = tax !== numberOf(TaxAmount) && numberOf(PayableAmount) > left;
-    const stands = numberOf(PayableAmount) && (!amount || (tax === numberOf(usualTax) && !isBeforeTax));
-    put(record, 'PayableAmount', stands ? PayableAmount : displayed(left));
+    // A pay that came with another tax, or with none, may still contain this one.
+    const stands = numberOf(PayableAmount) && (!amount || tax === numberOf(TaxAmount));
+    put(record, 'PayableAmount', stands ? PayableAmount : displayed(amount && sum([amount, -tax])));
     return amount;
   }
 

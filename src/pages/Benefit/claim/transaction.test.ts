@@ -383,7 +383,6 @@ test.each<[string, ClaimRecord, number, unknown]>([
 test.each<[string, ClaimRecord, unknown[]]>([
   ['its tax is taken off', { ClaimableAmount: 500, PayableAmount: 500, EmployeeTax: 5 }, ['500.00', 25, '475.00']],
   ['what is approved is taxed', { ApprovedAmount: 500, PayableAmount: 500, EmployeeTax: 5 }, ['500.00', 25, '475.00']],
-  ['a lower pay stands', { ClaimableAmount: 500, PayableAmount: 400, EmployeeTax: 5 }, ['500.00', 25, 400]],
   [
     'a pay stands beside the tax that came with it',
     { ClaimableAmount: 500, PayableAmount: 500, TaxAmount: 25 },
