@@ -2,8 +2,9 @@ import { connectOffice } from '../../../tests/unit/office';
 import { picked, readMessages, untilLoaded, visit } from '../../../tests/unit/screens';
 import { requestStore } from '@sandbox/company/requests';
 import { messageList } from '@sandbox/replies';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startValue } from '@/controls/forms/dynamicForm';
+import { NothingThere } from '@/core/office/backOffice';
 import { openDialogs } from '@/core/screens/dialogs';
 import { codeOf } from '@/core/values/lookupValues';
 import { CtrlTaxAllowance, type TaxAllowanceParams } from './CtrlTaxAllowance';
@@ -97,6 +98,33 @@ test('a year that the payroll has not opened yet is asked for again', async () =
   await open();
   expect(office.sent(taxPath)).toHaveLength(3);
 });
+
+const download = { DownloadFile: { isVisibleDownload: true, SSIDTax: '10010+2024' } };
+
+test.each([
+  ['an office that leaves out all that is empty', {}, 'ready', false],
+  ['one that keeps the download', download, 'ready', true],
+  ['one that keeps empty lists', { DeductionTransaction: null, TotalAmount: null }, 'ready', false],
+  ['a refusal', messageList('E', 'Not for you'), 'failed', false],
+  ['the page of a sign-in', '<!doctype html><title>Sign in</title>', 'failed', false],
+  ['no answer', null, 'failed', false],
+])('a year that is not open yet, by %s', async (_, reply, state, hasDownload) => {
+  const office = await connectOffice({ signedInAs: 'employee' });
+  office.answer(taxPath, () => reply);
+  const { setup, sections, isVisibleDownload } = await open();
+  expect([setup.state.value, sections.value, isVisibleDownload.value]).toEqual([state, [], hasDownload]);
+});
+
+test.each([{}, { DeductionTransaction: null }])(
+  'a sent declaration that is gone is no empty year (%j)',
+  async reply => {
+    const office = await connectOffice({ signedInAs: 'manager' });
+    office.answer(taxPath, () => reply);
+    const { setup } = await open({ transactionID: 'T1', HR01_EmployeeID: '10010', isEssApproval: true, modeGet: true });
+    expect(setup.failure.value).toBeInstanceOf(NothingThere);
+    await vi.waitFor(() => expect(readMessages()).toEqual(['This request no longer waits for your decision.']));
+  },
+);
 
 test('what is stored of an earlier spouse outlasts a declaration that says nothing about one', () => {
   const stored = { HR01_MaritalStatus: 4, HR01_SpouseIncome: 1, TX25_IDNSpouse: '1103700000011' };

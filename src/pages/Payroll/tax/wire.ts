@@ -16,12 +16,20 @@ declare module '@/core/known/user' {
   }
 }
 
+/** An office may leave out all that is empty of a year that is not open yet. A sent declaration always has content. */
+function isSetup(reply: object, isSent: boolean): boolean {
+  const has = (...parts: (keyof TaxAllowanceINI)[]) => parts.some(part => part in reply);
+  if (has('MetaData', 'Model')) return true;
+  const isEmpty = !Object.keys(reply).length;
+  return !isSent && (isEmpty || has('DownloadFile', 'DeductionTransaction', 'TotalAmount', 'Resource'));
+}
+
 export async function loadSetup(fields: Fields, mayKeep: boolean, signal: AbortSignal): Promise<TaxAllowanceINI> {
   const { WorkSpace } = AppRoot;
   const key = JSON.stringify([fields.EmployeeID, fields.Year, AppRoot.Lang]);
   if (mayKeep && WorkSpace.Payroll?.key === key) return copy(WorkSpace.Payroll.TaxAllowanceINI);
   const reply = await post<TaxAllowanceINI | null>(taxPath, { MBACT: 'INI', ...fields }, { signal });
-  if (!reply || !('MetaData' in reply || 'Model' in reply)) throw missingIn(reply);
+  if (!reply || !isSetup(reply, !!fields.TransactionID)) throw missingIn(reply);
   const isOpened = [reply.MetaData?.TaxDeductClassification, reply.Model].every(list => listOf<unknown>(list).length);
   // The payroll may open the year meanwhile, and somebody may decide on a declaration that has been sent.
   if (mayKeep && isOpened && !listOf(reply.DeductionTransaction)[0]?.TX25_Status)
