@@ -322,7 +322,9 @@ test.each<[string, expected: string[], asked?: OpenRecord, today?: object | null
   await vi.waitUntil(() => isLookupValue(record.PY20_BankCode) || !today);
   const changed = form().tabs.filter(isTabChanged);
   expect(changed.map(({ key }) => key)).toEqual(expected);
-  expect(form().caution).toMatch(today ? /^Not every change/ : /could not be loaded/);
+  expect(form().caution).toMatch(
+    today ? /look at every tab: some/ : /could not be loaded, so please look at every tab/,
+  );
   expect(form().tabs[editor.activeTab.value]!.key).toBe(expected[0] ?? 'GeneralInfo');
   // Nor is a day made up, though no status has come.
   expect(record.HR01_NewEffectiveDate).toBeUndefined();

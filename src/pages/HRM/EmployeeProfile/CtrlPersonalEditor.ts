@@ -43,19 +43,19 @@ const effectiveDate = 'HR01_NewEffectiveDate';
 
 const uncompared = () =>
   wording({
-    en: 'What stands today could not be loaded, so some changes may not be marked.',
-    th: 'โหลดข้อมูลปัจจุบันไม่ได้ บางสิ่งที่เปลี่ยนจึงอาจไม่มีเครื่องหมาย',
-    ms: 'Butiran semasa tidak dapat dimuatkan, jadi sesetengah perubahan mungkin tidak ditandakan.',
-    my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် ပြောင်းလဲမှုအချို့ကို အမှတ်အသား မပြနိုင်ပါ။',
+    en: 'What stands today could not be loaded, so please look at every tab.',
+    th: 'โหลดข้อมูลปัจจุบันไม่ได้ กรุณาดูทุกแท็บ',
+    ms: 'Butiran semasa tidak dapat dimuatkan, jadi sila lihat setiap tab.',
+    my: 'လက်ရှိ အချက်အလက် မရနိုင်သဖြင့် တက်ဘ်တိုင်းကို ကြည့်ပါ။',
   });
 
 /** The profile does not hold all that can be changed: no former surname, for instance, and no type of account. */
 const partlyCompared = () =>
   wording({
-    en: 'Not every change can be marked.',
-    th: 'ไม่สามารถทำเครื่องหมายทุกสิ่งที่เปลี่ยนได้',
-    ms: 'Tidak semua perubahan dapat ditandakan.',
-    my: 'ပြောင်းလဲမှုတိုင်းကို အမှတ်အသား မပြနိုင်ပါ။',
+    en: 'Please look at every tab: some changes may not be marked.',
+    th: 'กรุณาดูทุกแท็บ บางสิ่งที่เปลี่ยนอาจไม่มีเครื่องหมาย',
+    ms: 'Sila lihat setiap tab: mungkin ada perubahan tanpa tanda.',
+    my: 'တက်ဘ်တိုင်းကို ကြည့်ပါ။ ပြောင်းလဲမှုအချို့တွင် အမှတ်အသား မပါနိုင်ပါ။',
   });
 
 interface Beside {
