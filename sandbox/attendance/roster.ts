@@ -3,7 +3,7 @@ import { dutiesOn, dutyKinds, fixedRotation, groupOf, type Duty } from '../compa
 import { requestStore } from '../company/requests';
 import { changedDay, rosterChangesOf, rosterDay, type RosterDay } from '../company/rosterChanges';
 import { minutesIn } from '../company/timeEntries';
-import { processStatus, timeSheet } from '../company/timeSheet';
+import { processStatus, timeSheet, timesOn } from '../company/timeSheet';
 import { statusWords } from '../company/transactionSteps';
 import { hoursOf, type Shift } from '../company/workSchedule';
 import type { Call } from '../handler';
@@ -80,7 +80,7 @@ export function rosterLists(
   const times = [...(AW.Status === 'S_PA' && clocked ? [{ Status: 'S_NOR', Desc: clocked }] : []), AW];
   const WSX = dutiesOn(employee, day, workedOn(roster)).map(assignmentOf(call, employee));
   return {
-    Exception: timeSheet(call.office, employee, roster).times?.isLate ? 'LATE' : '',
+    Exception: timesOn(call.office, employee, roster)?.isLate ? 'LATE' : '',
     OW,
     WSX,
     WSX_sA: isQueued ? [] : WSX,
@@ -111,7 +111,7 @@ function actualRows(call: Call, employee: Employee, roster: RosterDay) {
     BusinessUnit: call.say(employee.department.nameI, employee.department.nameL),
     Abbreviate: hoursOf(shift),
     ActualTime: times ? hoursOf(shift) : null,
-    FaceScanTime: times?.text ?? null,
+    FaceScanTime: timesOn(call.office, employee, roster)?.text ?? null,
     TM25_WH: (times ? hoursIn(shift) : 0).toFixed(2),
   }));
 }

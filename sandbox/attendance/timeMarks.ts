@@ -3,7 +3,7 @@ import type { Employee } from '../company';
 import { requestStore, type CompanyRequest, type RequestStatus } from '../company/requests';
 import { changedDay, rosterChangesOf, rosterDay, type RosterDay } from '../company/rosterChanges';
 import { adjustedSpans, overtimeSpans } from '../company/timeEntries';
-import { timeSheet } from '../company/timeSheet';
+import { timeSheet, timesOn } from '../company/timeSheet';
 import { hoursOf } from '../company/workSchedule';
 import type { Call } from '../handler';
 
@@ -31,7 +31,7 @@ function shiftMark(call: Call, employee: Employee, roster: RosterDay, requests: 
 
 /** Coming and going as the clock took them, marked up; empty where it took none. */
 export function clockedText(call: Call, employee: Employee, roster: RosterDay): string {
-  const { times } = timeSheet(call.office, employee, roster);
+  const times = timesOn(call.office, employee, roster);
   const late = ` <span class="S_EXP">${call.say('Late', 'สาย')}</span>`;
   return times ? times.text + (times.isLate ? late : '') : '';
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { connectOffice } from '../../tests/unit/office';
 import { createSandbox } from '..';
 import { dayAfter, daysBetween, today } from '../company/days';
 import { requestStore } from '../company/requests';
@@ -42,4 +43,25 @@ test('nobody clocks on a whole day of leave, and the calendar has the times of t
   expect(recordsOn(office, malee, worked)).not.toEqual([]);
   leave('D');
   expect([recordsOn(office, malee, worked), timesOf(worked)]).toEqual([[], null]);
+});
+
+test('who has clocked today has that in the roster as in the time log, and the hours only when the day is over', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-16 12:00') });
+  const office = await connectOffice({ signedInAs: 'employee' });
+  const malee = office.company.employee('10010')!;
+  keepRecords(office, malee, today(), [{ at: `${today()} 08:12:00`, day: today(), type: 'I', locationCode: 'BKK' }]);
+  async function ask(path: string, fields: Record<string, string>) {
+    const reply = await fetch(office.address + path, { method: 'POST', body: new URLSearchParams(fields) });
+    return reply.json();
+  }
+  const log = await ask('ESS/ETime/TimeClockHistory/TimeClockHistoryHandler.ashx', {
+    cmd: 'GetTimeLogs',
+    empCode: malee.code,
+  });
+  const roster = await ask('ESS/ETime/Hospital/CalendarDataProvider.aspx', { EmployeeID: malee.id });
+  const { TimeInOut } = log.Data.TimeLogs;
+  const worked = roster.ActualDetail.find((row: Record<string, string>) => row.TM25_EffectiveDate === today());
+  expect(TimeInOut).toContain('08:12');
+  expect(roster.Data1[today()].AW.Desc).toBe(TimeInOut);
+  expect(worked).toMatchObject({ FaceScanTime: TimeInOut, ActualTime: null, TM25_WH: '0.00' });
 });
