@@ -1,3 +1,4 @@
+import { profileLists } from '../company/helpLists/profile';
 import type { Words } from '../company/requests';
 
 /** What an employee has declared. All but the first three by the code of the item. */
@@ -13,9 +14,8 @@ export interface Declared {
 /** What a request of the kind "TAX" holds. */
 export type TaxRecord = { year: number; before: Declared; now: Declared };
 
-/** Everybody starts a year with this. */
-export const firstDeclaration: Declared = {
-  marital: 'S',
+/** Everybody starts a year with this, and with the marital status of the profile. */
+export const firstDeclaration: Omit<Declared, 'marital'> = {
   spouseEarns: false,
   spouseCard: '',
   values: { CHILD: 1, FATHER: 1, DONATION: 2000 },
@@ -46,11 +46,10 @@ const parent = (code: string, name: Words): TaxItem => ({ code, name, type: 'CI'
 const each: Words = ['30,000 each', 'คนละ 30,000'];
 const upTo = (limit: string): Words => [`Up to ${limit}`, `ไม่เกิน ${limit}`];
 
-export const maritalStatuses: Record<string, Words> = {
-  S: ['Single', 'โสด'],
-  M: ['Married', 'สมรส'],
-  D: ['Divorced', 'หย่า'],
-};
+/** Those that a profile can have. */
+export const maritalStatuses = Object.fromEntries(
+  profileLists['CMGMC00001 HRM0003'].map(({ code, nameI, nameL = nameI }): [string, Words] => [code, [nameI, nameL]]),
+);
 
 export const classifications: Record<string, Words> = {
   FAM: ['You and your family', 'ตนเองและครอบครัว'],

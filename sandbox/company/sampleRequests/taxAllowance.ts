@@ -3,9 +3,9 @@ import { today } from '../days';
 import type { SampleRequests } from '../requests';
 import { fileSample, malee } from '../sampleRequest';
 
-/** It corrects last year, so that this year is still to be declared. */
+/** It corrects last year, in which she forgot her husband, so that this year is still to be declared. */
 export default (requests => {
-  const before = firstDeclaration;
+  const before = { ...firstDeclaration, marital: 'S' };
   const record: TaxRecord = {
     year: Number(today().slice(0, 4)) - 1,
     before,

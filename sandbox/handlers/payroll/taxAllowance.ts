@@ -14,6 +14,7 @@ import {
   type TaxItem,
   type TaxRecord,
 } from '../../payroll/taxGroups';
+import { profileOf } from '../../profile/records';
 import { messageList, refusalText } from '../../replies';
 import { handOut, storedFiles } from '../common/files';
 
@@ -25,8 +26,15 @@ const latestOf = (call: Call, employeeId: string, year: number) =>
     .find(request => request.record.year === year && isTaken(request));
 
 /** What stands for a year: a waiting declaration beside what it would replace, else what has been approved. */
-function standing(request: CompanyRequest | undefined, asItWasSent = request?.status === 'P') {
-  const { before, now } = (request?.record as TaxRecord) ?? { before: firstDeclaration, now: firstDeclaration };
+function standing(
+  call: Call,
+  employeeId: string,
+  request: CompanyRequest | undefined,
+  asItWasSent = request?.status === 'P',
+) {
+  const [own] = profileOf(call.office, employeeId).information;
+  const first = { ...firstDeclaration, marital: String(own!.HR01_MaritalStatus || 'S') };
+  const { before, now } = (request?.record as TaxRecord) ?? { before: first, now: first };
   return { before: asItWasSent ? before : now, now };
 }
 
@@ -68,7 +76,7 @@ function setup(call: Call) {
   const asked = requestStore(call.office).find(call.field('TransactionID'));
   if (!maySee(call, employeeId) && asked?.approverId !== call.employee.id) return {};
   const request = asked ?? latestOf(call, employeeId, year);
-  const { before, now } = standing(request, asked ? true : undefined);
+  const { before, now } = standing(call, employeeId, request, asked ? true : undefined);
   const own = (EmployeeDeductCode: string, name: Words, RateBaseValue: number) => ({
     EmployeeDeductCode,
     Description: call.say(...name),
@@ -161,7 +169,7 @@ function submit(call: Call) {
     return messageList('E', refusalText(call));
   if (latest?.status === 'P')
     return messageList('E', call.say('A declaration is already waiting.', 'มีรายการที่รออนุมัติอยู่แล้ว'));
-  const before = standing(latest).now;
+  const before = standing(call, employeeId, latest).now;
   const now = declaredIn(call, before);
   if ([now.spouseCard, ...Object.values(now.cards).flat()].some(card => card && card.length !== 13))
     return messageList('E', call.say('An ID card number has 13 digits.', 'เลขประจำตัวประชาชนต้องมี 13 หลัก'));
@@ -189,7 +197,7 @@ function remove(call: Call) {
 function exportToZipFile(call: Call) {
   const [employeeId = '', year] = call.field('SSIDTax').split('+');
   if (!year || !maySee(call, employeeId)) return handOut(undefined, 'attachment');
-  const { now } = standing(latestOf(call, employeeId, Number(year)));
+  const { now } = standing(call, employeeId, latestOf(call, employeeId, Number(year)));
   const lines = Object.entries(now.values).map(([code, value]) => `${code}: ${value}`);
   const receipts = Object.values(now.files).flatMap(code => storedFiles(call).get(code) ?? []);
   const files = [{ name: `Declaration ${year}.pdf`, bytes: pdf(`Tax allowance ${year}`, lines) }, ...receipts];

@@ -31,6 +31,7 @@ test('the total follows each change at once, and a spouse counts only while marr
   await connectOffice({ signedInAs: 'employee' });
   const { enter, total, controls, model } = await open();
   const steps: [code: string, position: number, value: unknown, total: string][] = [
+    ['HSELF', 0, 'S', '131,000.00'],
     ['CHILD', 0, 3, '191,000.00'],
     ['DONATION', 1, '1,000.25', '193,000.50'],
     ['PARENT', 0, false, '163,000.50'],
@@ -159,7 +160,7 @@ test('a setup is kept unchanged for the next visit, but not for another employee
   const loads = () => office.sent(taxPath).filter(call => call.field('MBACT') === 'INI').length;
   (await open()).enter('HOME', 0, '500.00');
   const second = await open();
-  expect([loads(), second.total()]).toEqual([1, '131,000.00']);
+  expect([loads(), second.total()]).toEqual([1, '191,000.00']);
   second.enter('HOME', 0, '500.00');
   await second.send('SUB');
   await open();
@@ -228,12 +229,12 @@ test('an approver never gets his own declaration in place of one whose employee 
 test('Close asks before a changed self block is lost, and not about a change that was taken back', async () => {
   await connectOffice({ signedInAs: 'employee' });
   const { enter, confirmClosePage, setup, controls } = await open();
-  enter('HSELF', 0, 'M');
+  enter('HSELF', 0, 'S');
   const closing = confirmClosePage();
   openDialogs[0]!.settle(1);
   await closing;
   await untilLoaded(setup);
-  expect(controls('HSELF')[0]!.ControlValue).toBe('S');
+  expect(controls('HSELF')[0]!.ControlValue).toBe('M');
   enter('DONATION', 0, '1.00');
   enter('DONATION', 0, '2,000.00');
   void confirmClosePage();

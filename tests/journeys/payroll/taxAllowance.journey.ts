@@ -1,4 +1,5 @@
 import { requestStore } from '@sandbox/company/requests';
+import { profileOf } from '@sandbox/profile/records';
 import { expect, test } from 'vitest';
 import { file, filesFrom } from './payrollSteps';
 import { openPhone, type Phone } from '../../browser/phone';
@@ -29,6 +30,7 @@ test('a marriage, a child and a policy are declared through the summary, and the
   const phone = await openPhone({ signedInAs: 'employee' });
   const { page, sandbox, tap, type } = phone;
   const declared = () => requestStore(sandbox).requestsOf('10010', 'TAX')[0]!;
+  profileOf(sandbox, '10010').information[0]!.HR01_MaritalStatus = 'S';
   await openMenu(phone, 'Payroll', 'Tax allowance');
   await fillIn(phone, 'Parents', async () => undefined);
   expect(await page.locator('.request-buttons').count()).toBe(0);
@@ -104,7 +106,6 @@ test("without the summary it is sent at once; changes are discarded, and another
 
   // This form has no label for the spouse's number; the tick stands beside it all the same.
   await fillIn(phone, 'Self', async () => {
-    await pick(phone, 'Marital status', 'Married');
     const middleOf = async (part: string) => {
       const { y, height } = (await page.locator(`.form-pair ${part}`).boundingBox())!;
       return y + height / 2;
@@ -154,6 +155,6 @@ test.each([
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await phone.picture(`tax-tiles-${lang}`);
   await page.locator('.tax-years .btn-icon').first().click();
-  await page.locator('.tax-summary-total', { hasText: '149,000.00' }).click();
+  await page.locator('.tax-summary-total', { hasText: '209,000.00' }).click();
   await phone.picture(`tax-summary-${lang}`);
 });
