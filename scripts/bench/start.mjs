@@ -124,7 +124,7 @@ async function measure(title, context, name) {
 async function register(page) {
   await page.goto(address);
   const steps = ['Get Started', 'Manual register'];
-  for (const name of steps) await page.getByRole('button', { name }).click();
+  for (const name of steps) await page.getByRole('button', { name }).press('Enter');
   await page.getByRole('textbox').fill(`${address}office/`);
   await page.getByRole('button', { name: 'Register', exact: true }).click();
   await page.getByRole('button', { name: 'User ID / Password' }).waitFor();

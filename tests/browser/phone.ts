@@ -20,6 +20,20 @@ export interface PhoneOptions {
 
 const tappable = ['button', 'link', 'tab', 'option', 'switch', 'checkbox'] as const;
 
+/** Nobody taps twice at one place within half a second, unless by mistake. */
+export async function tapInTime(target: Locator): Promise<void> {
+  // Where it comes to lie.
+  await target.click({ trial: true });
+  const pause = await target.evaluate(element => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const last = (window as unknown as { lastTap?: { x: number; y: number; at: number } }).lastTap;
+    const isThere = last && Math.hypot(x + width / 2 - last.x, y + height / 2 - last.y) < 40;
+    return isThere ? last.at + 550 - performance.now() : 0;
+  });
+  if (pause > 0) await target.page().waitForTimeout(pause);
+  await target.click();
+}
+
 /** What a person does on a screen and sees there. Where several things have a name, the first one counts. */
 const fingers = (page: Page) => ({
   /** Taps what has this very name, else what has it in its name; `within` a part of the screen when that is not clear. */
@@ -32,7 +46,7 @@ const fingers = (page: Page) => ({
         .filter({ visible: true })
         .first();
     await named(false).waitFor();
-    await named((await named(true).count()) > 0).click();
+    await tapInTime(named((await named(true).count()) > 0));
   },
   async type(field: string, text: string) {
     const labelled = page.getByLabel(field).or(page.getByPlaceholder(field));
@@ -77,6 +91,11 @@ export async function openPhone({
   page.setDefaultTimeout(15_000);
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));
+  await context.addInitScript(() => {
+    const note = ({ clientX: x, clientY: y, timeStamp: at }: MouseEvent) =>
+      Object.assign(window, { lastTap: { x, y, at } });
+    addEventListener('click', note, true);
+  });
   await context.addInitScript(() => {
     addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) => {
       // Foreign markup offends against these already while it is read, to be cleaned.

@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core';
 import { expect } from 'vitest';
 import { takeShortcut } from './browser';
-import type { Phone } from './phone';
+import { tapInTime, type Phone } from './phone';
 
 /* Steps that the journeys of all areas share. */
 
@@ -76,7 +76,7 @@ export async function pickDays(phone: Phone, field: string, ...days: string[]) {
 /** Reads a message, and closes it. */
 export async function acknowledge({ page }: Phone, text: string): Promise<void> {
   const message = page.getByRole('alertdialog').filter({ hasText: text });
-  await message.getByRole('button').last().click();
+  await tapInTime(message.getByRole('button').last());
   await message.waitFor({ state: 'detached' });
 }
 
@@ -104,6 +104,28 @@ export async function handOver({ page, sandbox, address }: Phone, user: string):
 export async function changeUser(phone: Phone, user: string): Promise<void> {
   await openState(phone, 'goLogin');
   await takeShortcut(phone.page, '/shortcut.js', { user, password: phone.sandbox.company.user(user)!.password });
+}
+
+/** Where something stands, once it stands still and can be reached. */
+export async function placeOf(element: Locator): Promise<[x: number, y: number]> {
+  await element.click({ trial: true });
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return [x + width / 2, y + height / 2];
+}
+
+/** Taps at one place. The page itself times all but the first: sent from here, on a busy machine they come too late. */
+export async function tapAtPace({ page }: Phone, place: [x: number, y: number], taps: number, pause: number) {
+  await page.evaluate(
+    ({ place: [clientX, clientY], taps, pause }) => {
+      const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
+      const again = () => document.elementFromPoint(clientX, clientY)?.dispatchEvent(new MouseEvent('click', tap));
+      const goOn = () => Array.from({ length: taps - 1 }, (_, index) => setTimeout(again, (index + 1) * pause));
+      addEventListener('click', goOn, { once: true, capture: true });
+    },
+    { place, taps, pause },
+  );
+  await page.touchscreen.tap(...place);
+  await page.waitForTimeout((taps - 1) * pause);
 }
 
 /** What a simulated phone tells the app by itself. */

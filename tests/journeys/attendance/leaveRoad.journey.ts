@@ -1,10 +1,9 @@
 import { daysBetween, today } from '@sandbox/company/days';
 import { requestStore } from '@sandbox/company/requests';
 import { workDay } from '@sandbox/company/workSchedule';
-import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { chooseFile, dayIn, signIn } from '../../browser/steps';
+import { chooseFile, dayIn, placeOf, signIn, tapAtPace } from '../../browser/steps';
 
 const card = ({ page }: Phone, text: string) => page.locator('.request-card').filter({ hasText: text });
 const group = ({ page }: Phone, name: string) => page.locator('.hub-group').filter({ hasText: name });
@@ -37,23 +36,6 @@ async function startAgain(phone: Phone, user: string, message?: Record<string, s
   await signIn(phone, user);
 }
 
-/** Where something stands, once it stands still and can be reached. */
-async function placeOf(element: Locator) {
-  await element.tap({ trial: true });
-  return (await element.boundingBox())!;
-}
-
-/** The page itself times the second tap: sent from here, on a busy machine it comes so late that it is a tap of its own. */
-async function tapTwice({ page }: Phone, button: Locator) {
-  const { x, y, width, height } = await placeOf(button);
-  const at = [x + width / 2, y + height / 2] as const;
-  await page.evaluate(at => {
-    const again = () => document.elementFromPoint(...at)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-    addEventListener('click', () => setTimeout(again, 120), { once: true, capture: true });
-  }, at);
-  await page.touchscreen.tap(...at);
-}
-
 test('a leave goes from the calendar to the manager and back', async () => {
   const phone = await openPhone({ phone: 'android', signedInAs: 'employee' });
   const { page, sandbox, tap, sees } = phone;
@@ -78,7 +60,7 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await page.mouse.up();
   await sees('3 days');
   await phone.picture('leave-days');
-  await tapTwice(phone, page.getByRole('button', { name: 'Leave request' }));
+  await tapAtPace(phone, await placeOf(page.getByRole('button', { name: 'Leave request' })), 2, 120);
 
   // Each choice leads on to the next field.
   await expect.poll(() => page.locator('.date-tiles .date-tile').count()).toBe(3);
@@ -122,7 +104,8 @@ test('a leave goes from the calendar to the manager and back', async () => {
   await sees('invitation.pdf');
   await phone.picture('leave-to-approve');
   await tap('Back');
-  await tapTwice(phone, card(phone, 'Personal business leave').getByRole('button', { name: 'Approve' }));
+  const approve = card(phone, 'Personal business leave').getByRole('button', { name: 'Approve' });
+  await tapAtPace(phone, await placeOf(approve), 2, 120);
   await sees(`${count - 1}/${count - 1}`);
   await tap('Approve', card(phone, 'Kanya Intharat'));
   await sees(`${count - 2}/${count - 2}`);

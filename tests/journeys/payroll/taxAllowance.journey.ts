@@ -12,6 +12,7 @@ import {
   openState,
   phoneEvent,
   pick,
+  placeOf,
   settled,
 } from '../../browser/steps';
 
@@ -106,10 +107,7 @@ test("without the summary it is sent at once; changes are discarded, and another
 
   // This form has no label for the spouse's number; the tick stands beside it all the same.
   await fillIn(phone, 'Self', async () => {
-    const middleOf = async (part: string) => {
-      const { y, height } = (await page.locator(`.form-pair ${part}`).boundingBox())!;
-      return y + height / 2;
-    };
+    const middleOf = async (part: string) => (await placeOf(page.locator(`.form-pair ${part}`)))[1];
     await phone.picture('tax-unlabelled');
     expect(await middleOf('.chk-box')).toBeCloseTo(await middleOf('.inp-frame'), 0);
   });

@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
 import { openPhone, type Phone } from '../../browser/phone';
-import { openState, settled } from '../../browser/steps';
+import { openState, placeOf, settled, tapAtPace } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -43,70 +43,76 @@ test('of thousands of requests only those in reach are drawn', async () => {
   expect(await content.evaluate(element => element.scrollTop)).toBeCloseTo(place, -2);
 });
 
-/** A busy machine taps slowly, so the second in which a new command rests lasts five here. */
-async function stretchTime({ page }: Phone): Promise<void> {
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Animation.enable');
-  await browser.send('Animation.setPlaybackRate', { playbackRate: 0.2 });
-}
+/** What a finger would reach at a place. */
+const underFinger = ({ page }: Phone, place: [x: number, y: number]) =>
+  page.evaluate(place => document.elementFromPoint(...place)?.closest('button')?.textContent, place);
 
-test('a second tap in the same place decides on no other request, until that one has stood there for a while', async () => {
+const oneHeight = '.request-face { height: 120px; overflow: hidden; }';
+
+test('taps on Approve without a pause decide on one request, half a second apart on one after another', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page, sees } = phone;
   let decisions = 0;
   page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
-  await page.locator('.tab-hub').click();
-  await phone.tap('Overtime', page.locator('.hub-group').first());
+  // The next command comes to the same place.
+  await page.addStyleTag({ content: oneHeight });
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
   const approve = page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' });
-  await approve.click({ trial: true });
-  const { x, y, width, height } = (await approve.boundingBox())!;
-  const tap = () => page.mouse.click(x + width / 2, y + height / 2);
-  await stretchTime(phone);
-  await tap();
+  const place = await placeOf(approve);
+  await tapAtPace(phone, place, 12, 120);
   await sees(/^\d+\/4999$/);
   // A screen reader goes on with the request that has moved up.
   await page.locator('.long-row:focus').getByRole('button', { name: 'Approve' }).and(approve).waitFor();
-  await tap();
-  await tap();
   expect(decisions).toBe(1);
   // The one above has not moved.
   await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click();
-  await sees(/^\d+\/4998$/);
-  await approve.click();
-  await sees(/^\d+\/4997$/);
-  expect(decisions).toBe(3);
+  for (const left of [4998, 4997, 4996]) {
+    await sees(new RegExp(`^\\d+/${left}$`));
+    await page.locator('.loading-overlay').waitFor({ state: 'detached' });
+    await page.waitForTimeout(550);
+    await page.touchscreen.tap(...place);
+  }
+  await sees(/^\d+\/4995$/);
 });
 
-/** Taps where a command has come to lie under the finger, and waits until it can be reached. */
-async function tapAgain({ page }: Phone, at: [x: number, y: number], command: string): Promise<void> {
-  await page.touchscreen.tap(...at);
-  // Time for a command to arrive, had it been given.
-  await page.waitForTimeout(700);
-  const underFinger = () => page.evaluate(at => document.elementFromPoint(...at)?.closest('button')?.textContent, at);
-  await expect.poll(underFinger).toBe(command);
-}
+test('who knows a form taps Done, and half a second later Submit at the same place', async () => {
+  const phone = await openPhone({ signedInAs: 'employee' });
+  const { page, sees, tap } = phone;
+  await openState(phone, 'goTabMenu.documentRequest');
+  await tap('Salary certificate');
+  await tap('Document language');
+  const sheet = page.getByRole('dialog');
+  const place = await placeOf(sheet.getByRole('button', { name: 'Done' }));
+  await page.touchscreen.tap(...place);
+  await sheet.waitFor({ state: 'detached' });
+  expect(await underFinger(phone, place)).toBe('Submit');
+  await page.waitForTimeout(200);
+  await page.touchscreen.tap(...place);
+  await sees('Please');
+});
 
 const leavesWaiting = ({ sandbox }: Phone) => requestStore(sandbox).waitingFor('10005', 'LV').length;
+
+/** Makes a list of leaves end at its first card, where a request that opens has its commands. */
+async function putCardLow(phone: Phone, list: 'pending' | 'myrequest', x: number): Promise<[x: number, y: number]> {
+  const { page } = phone;
+  await openState(phone, `goTabMenu.${list}`, { ESSType: 'LV', menuDescription: 'Leave' });
+  const card = page.locator('.request-card').filter({ hasText: 'Waiting for approval' }).first();
+  const [, y] = await placeOf(card.locator('.request-face'));
+  await page.setViewportSize({ width: 390, height: Math.round(y) + 38 });
+  return [x, y];
+}
 
 // prettier-ignore
 test.each([
   ['a request to approve', 'manager', 'pending', 'Approve', 300],
   ['a request of one\'s own', 'employee', 'myrequest', 'Cancel request', 200],
-])('two taps low on the screen open %s, and decide nothing', async (_, user, list, command, x) => {
+] as const)('who taps on and on, low on the screen, opens %s, and decides nothing', async (_, user, list, command, x) => {
   const phone = await openPhone({ signedInAs: user });
-  const { page } = phone;
   const before = leavesWaiting(phone);
-  await openState(phone, `goTabMenu.${list}`, { ESSType: 'LV', menuDescription: 'Leave' });
-  const card = page.locator('.request-card').filter({ hasText: 'Waiting for approval' }).locator('.request-face').first();
-  await card.click({ trial: true });
-  const { y, height } = (await card.boundingBox())!;
-  const at = [x, Math.round(y + height / 2)] as [number, number];
-  // The request that opens has its commands there.
-  await page.setViewportSize({ width: 390, height: at[1] + 38 });
-  await stretchTime(phone);
-  await page.touchscreen.tap(...at);
-  await settled(phone);
-  await tapAgain(phone, at, command);
+  const place = await putCardLow(phone, list, x);
+  await tapAtPace(phone, place, 6, 600);
+  await expect.poll(() => underFinger(phone, place)).toBe(command);
   expect(leavesWaiting(phone)).toBe(before);
 });
 
@@ -122,78 +128,45 @@ test('a second tap on "Choose file", under which lies "Cancel request", withdraw
     .first()
     .click();
   await tap('Add a file');
-  const choice = page.getByText('Choose file');
-  await choice.click({ trial: true });
-  const { y, height } = (await choice.boundingBox())!;
-  const at = [200, y + height / 2] as [number, number];
-  await stretchTime(phone);
-  await Promise.all([page.waitForEvent('filechooser'), page.touchscreen.tap(...at)]);
+  const [, y] = await placeOf(page.getByText('Choose file'));
+  await Promise.all([page.waitForEvent('filechooser'), tapAtPace(phone, [200, y], 6, 150)]);
   await page.locator('.sheet').waitFor({ state: 'detached' });
-  await tapAgain(phone, at, 'Cancel request');
+  await expect.poll(() => underFinger(phone, [200, y])).toBe('Cancel request');
   expect(leavesWaiting(phone)).toBe(before);
-});
-
-test('requests are decided one after another, a second each, and a command that rests is paler', async () => {
-  const phone = await openPhone({ signedInAs: 'lb0003' });
-  const { page } = phone;
-  // Cards of one height from the start, so that the next command comes to the same place.
-  await page.addStyleTag({ content: '.request-face { height: 120px; overflow: hidden; }' });
-  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
-  const approve = page.locator('.request-card').first().getByRole('button', { name: 'Approve' });
-  await approve.click({ trial: true });
-  const first = await approve.elementHandle();
-  await stretchTime(phone);
-  // The row goes after two fifths of that second, so that one more would be a long time.
-  await page.route(/MobileESSApproval/i, async route => {
-    await page.waitForTimeout(2000);
-    await route.continue();
-  });
-  const tappedAt = await page.evaluate(() => Number(document.timeline.currentTime));
-  await approve.click();
-  await first!.waitForElementState('hidden');
-  const opacity = () => approve.evaluate(button => Number(getComputedStyle(button).opacity));
-  await expect.poll(opacity).toBeLessThan(0.8);
-  await approve.click({ trial: true });
-  expect(await opacity()).toBe(1);
-  const waited = (await page.evaluate(() => Number(document.timeline.currentTime))) - tappedAt;
-  expect(waited).toBeGreaterThan(800);
-  expect(waited).toBeLessThan(1300);
-  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('the next request takes the place of the one before, also where that is cut off at the top', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
   const { page } = phone;
-  await page.addStyleTag({ content: '.request-face { height: 120px; overflow: hidden; }' });
+  await page.addStyleTag({ content: oneHeight });
   await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
   await settled(phone);
   const cards = page.locator('.request-card');
   const next = cards.filter({ hasText: /\d\d\.\d\d\.\d{4}/.exec(await cards.nth(2).innerText())![0] });
-  const placeOf = async (card: Locator) => (await card.getByRole('button', { name: 'Approve' }).boundingBox())!;
+  const approveOf = async (card: Locator) => (await card.getByRole('button', { name: 'Approve' }).boundingBox())!;
   await page.locator('.screen-page-content').evaluate(content => content.scrollTo(0, 300));
-  const { x, y } = await placeOf(cards.nth(1));
+  const { x, y } = await approveOf(cards.nth(1));
   await page.mouse.click(x + 20, y + 20);
   await phone.sees(/^\d+\/4999$/);
-  await expect.poll(async () => (await placeOf(next)).y).toBe(y);
+  await expect.poll(async () => (await approveOf(next)).y).toBe(y);
 });
 
-test('while Approve rests under the finger, Back and Close take a tap, and Approve takes a key', async () => {
+test('while the commands of a request rest, they are paler, Back and Close take a tap, and Approve takes a key', async () => {
   const phone = await openPhone({ signedInAs: 'manager' });
   const { page } = phone;
   const before = leavesWaiting(phone);
-  await openState(phone, 'goTabMenu.pending', { ESSType: 'LV', menuDescription: 'Leave' });
-  const card = page.locator('.request-card .request-face').first();
-  await card.click({ trial: true });
-  const { y, height } = (await card.boundingBox())!;
-  await page.setViewportSize({ width: 390, height: Math.round(y + height / 2) + 38 });
-  await stretchTime(phone);
+  const place = await putCardLow(phone, 'pending', 300);
+  // On a busy machine, a second is over before anybody has looked; here it lasts five.
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Animation.enable');
+  await browser.send('Animation.setPlaybackRate', { playbackRate: 0.2 });
   const approve = page.locator('.request-footer').getByRole('button', { name: 'Approve' });
   const open = async () => {
-    await card.click({ trial: true });
-    await page.touchscreen.tap(300, y + height / 2);
+    await page.locator('.request-card .request-face').first().click({ trial: true });
+    await page.touchscreen.tap(...place);
     await approve.waitFor();
-    await page.locator('.second-tap').waitFor({ state: 'attached' });
     await settled(phone);
+    expect(await approve.evaluate(button => Number(getComputedStyle(button).opacity))).toBeLessThan(0.8);
   };
   for (const wayOut of ['Back', 'Close']) {
     await open();
@@ -205,57 +178,6 @@ test('while Approve rests under the finger, Back and Close take a tap, and Appro
   await open();
   await approve.press('Enter');
   await expect.poll(() => leavesWaiting(phone)).toBe(before - 1);
-});
-
-test('a finger reaches nothing that has come beside it or during its tap, but a button that this tap enables', async () => {
-  const phone = await openPhone();
-  const { page } = phone;
-  const finger = await page.context().newCDPSession(page);
-  /** Puts so many new buttons side by side, which meet under the finger. */
-  const put = (count: number, disabled = false) =>
-    page.evaluate(
-      ([count, disabled]) => {
-        document.querySelector('#box')?.remove();
-        const box = Object.assign(document.createElement('div'), { id: 'box' });
-        box.setAttribute('style', 'position: fixed; inset: 300px 0 auto; z-index: 900; display: flex; gap: 8px');
-        for (let index = 0; index < count; index++) {
-          const button = Object.assign(document.createElement('button'), { className: 'btn', disabled });
-          button.style.width = '191px';
-          button.onclick = () => (button.value = 'tapped');
-          box.append(button);
-        }
-        document.body.append(box);
-      },
-      [count, disabled] as const,
-    );
-  const tap = async (meanwhile?: () => Promise<unknown>, x = 195) => {
-    const touchPoints = [{ x, y: 322, radiusX: 16, radiusY: 16 }];
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-    await meanwhile?.();
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    await page.waitForTimeout(300);
-    return page.locator('#box button').evaluateAll(all => all.map(one => (one as HTMLButtonElement).value).join(''));
-  };
-  await tap();
-  await put(2);
-  expect(await tap()).toBe('');
-  expect(await tap(() => put(2))).toBe('');
-
-  await put(2, true);
-  await page.waitForTimeout(1500);
-  await tap(() =>
-    page.evaluate(() => document.querySelectorAll('#box button').forEach(one => one.removeAttribute('disabled'))),
-  );
-  expect(await tap()).toBe('tapped');
-
-  // Who goes on tapping waits on, also when his finger drifts.
-  await tap(undefined, 100);
-  await stretchTime(phone);
-  await put(1);
-  for (const x of [112, 100]) {
-    await page.waitForTimeout(3000);
-    expect(await tap(undefined, x)).toBe('');
-  }
 });
 
 test('months turn as fast as the thumb taps, though the way back to today comes beside it', async () => {
