@@ -85,12 +85,15 @@ export function CtrlClaimRequest({ params }: StateParams) {
       TB02_ReimbursementType: ReimbursementType,
       TB02_ReimbursementGroup: ReimbursementGroup,
       ...configuration.value!.policy,
-      // Whom it is for: rules, lookups and formulas ask about him, as they do once it is stored.
+      // The employee whom the claim is for: rules, lookups and formulas ask about him, not about its filer.
       HR01_EmployeeID: codeOf(rootModel.accEmpID) || AppRoot.EmployeeID,
       RefID: newRefID(),
     });
 
-  /** Gives the claim as it came: the form writes into its records. */
+  /**
+   * Gives the claim as text, which tells after the next load whether it has changed. Its records would not, since the
+   * form writes into them.
+   */
   async function getData(signal: AbortSignal): Promise<string> {
     const fields = { TransactionID, EmployeeID: acGetCode(rootModel.accEmpID) };
     const path = `${totalBenefitHandler}?mode=GetClaimRequestDetail`;
@@ -99,7 +102,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     if (sent === loaded.data.value) return sent;
     const master: ClaimRecord = { ...stored.Main };
     if (model[0] && !rootModel.IsESSApproval) {
-      // Asked again after a lost answer: only where it stands counts, and what was typed stays.
+      // Loaded again after a lost answer: only the status is taken over, and what the user has typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].$TBM[name] = master[name];
       return sent;
     }
@@ -162,7 +165,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     }));
   }
 
-  /** A refusal of some transactions says nothing of the others. */
+  /** How many transactions were sent: a reply that refuses some does not mention the others. */
   function sentLines(): string[] {
     const [sent, all] = [model.length - unsent().length, model.length];
     if (!sent) return [];
@@ -176,7 +179,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     ];
   }
 
-  /** What the reply says of a transaction stays with that one; the dialog has the rest. */
+  /** What the reply says of a single transaction is shown there; the dialog shows the rest. */
   function read(reply: ResultEnvelope): Outcome {
     const outcome = outcomeOf(reply);
     const { level, lines, details } = outcome;
@@ -274,7 +277,7 @@ export function CtrlClaimRequest({ params }: StateParams) {
     model,
     rootModel,
     title: computed(() => menuTitle(claimMenu)),
-    /** Whose claim it is stands there wherever that can be somebody else's. */
+    /** The employee is named wherever the claim can be somebody else's. */
     displayEmployeeID: computed(
       () =>
         showsEmployee(claimMenu) ||

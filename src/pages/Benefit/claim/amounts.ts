@@ -25,14 +25,14 @@ export function withinLimit(amount: number, { LimitAmount, BalanceAmount }: Clai
   return limit === Infinity ? amount : Math.min(amount, limit, numberOf(BalanceAmount, Infinity));
 }
 
-/** Puts an amount into a field, unless somebody else has the say there, and gives back what the field then holds. */
+/** Writes an amount that was worked out, unless another one was given there. Gives what the field then holds. */
 type Put = (record: ClaimRecord, name: string, amount: unknown) => number;
 
 interface Terms {
   isCalVAT: boolean;
-  /** What a stored claim was granted: the balance may lack that already. */
+  /** What a stored claim was granted. The balance may already be less by that amount. */
   granted: number;
-  /** The master as it came, if that was without a receipt: its amounts stand where there is none. */
+  /** The master as it came, if it had no receipt, like a fixed grant. Its amounts stand as long as there is none. */
   withoutReceipt: ClaimRecord;
   /** Whether a claimable amount is the user's: his 0 pays nothing, while that of the back office sets no limit. */
   isTyped(record: ClaimRecord): boolean;
@@ -45,16 +45,16 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   const limited = (amount: number) => withinLimit(amount, { LimitAmount: master.LimitAmount, BalanceAmount });
   const shareOf = (amount: unknown) => percentOf(amount, master.PercentOfReceiptPerClaim);
 
-  /** `came` has amounts that stand until a figure that they follow from is given. A 0 that came is none. */
+  /** `came` has a fixed grant's amounts. Each but a 0 stands until a figure that it follows from is given. */
   function fnCalculateTotal(record: ClaimRecord, claimable: number, came: ClaimRecord = {}): number {
     const amount = put(record, 'ClaimableAmount', displayed(claimable));
     const isRateGiven = numberOf(master.EmployeeTax) !== numberOf(came.EmployeeTax);
-    // What is paid without a claimable amount follows from no rate.
+    // A grant can name its pay without a claimable amount. Another tax rate does not change that pay.
     const isGiven = amount !== numberOf(displayed(claimable)) || (amount ? isRateGiven : isTyped(record));
     const { TaxAmount, PayableAmount } = isGiven ? {} : came;
     const usualTax = numberOf(TaxAmount) ? TaxAmount : percentOf(notNegative(amount), master.EmployeeTax);
     const tax = put(record, 'TaxAmount', usualTax);
-    // A pay that came with another tax, or with none, may still contain this one.
+    // From a pay that came with another tax, or with none, this tax may not have been taken off yet.
     const stands = numberOf(PayableAmount) && (!amount || tax === numberOf(TaxAmount));
     put(record, 'PayableAmount', stands ? PayableAmount : displayed(amount && sum([amount, -tax])));
     return amount;
@@ -68,7 +68,7 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
       const share = amount && shareOf(textOf(item.ApprovedAmount) ? item.ApprovedAmount : amount);
       const part = numberOf(displayed(sum([limited(total + share), -limited(total)])));
       const claimable = Math.min(amount, fnCalculateTotal(item, part));
-      // Where somebody else has the say, the item takes up only what he gives it.
+      // Where the user or a rule has given the amount, the item uses up only that much of the cap.
       total = sum([total, claimable === part ? share : claimable]);
       return claimable;
     });
@@ -85,7 +85,7 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
   }
 
   put(master, 'ReceiptAmount', displayed(master.ReceiptAmount));
-  // Items can be without amounts: then the receipt stands for itself.
+  // Items can be without amounts: then the amount of the receipt counts.
   const isItemised = items.some(item => numberOf(item.Amount));
   const came = isItemised || numberOf(master.ReceiptAmount) ? {} : withoutReceipt;
   const toApprove = numberOf(master.ReceiptAmount) || numberOf(came.ApprovedAmount);

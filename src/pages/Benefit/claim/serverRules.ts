@@ -22,7 +22,7 @@ interface ActiveRule extends ClaimRule {
   spared: Set<string>;
   /** The fields that hold its answer, with what stood there before. */
   replaced: Map<string, unknown>;
-  /** What it depends on is as it was stored. */
+  /** Its sources still have the values that were stored with the claim. */
   isAsStored: boolean;
 }
 
@@ -40,13 +40,12 @@ interface RuleContext {
 }
 
 const delay = 100;
-/** Each item has answers of its own, which come close together. */
+/** The answers for several items come close together: the sums are worked out once after the last one. */
 const lastAnswerDelay = 50;
 const plainNumber = /^-?(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/;
 
 /** The rules by which the back office fills in fields of a transaction. An answer stands until a source changes. */
 export function useServerRules({ configuration, master, calls, isExisting, meaningOf, fill, settle }: RuleContext) {
-  /** By their record: each amount of each item asks for its own. */
   const active = new Map<ClaimRecord, ActiveRule[]>();
   const allActive = () => [...active.values()].flat();
   const levelOf = (record: ClaimRecord) => (record === master ? configuration.master : configuration.item);
@@ -101,12 +100,15 @@ export function useServerRules({ configuration, master, calls, isExisting, meani
         calls.drop(master);
         settle(isFirst);
       };
-      // A call too, so that a command waits for it.
+      // Made a call as well, so that a command waits for the sums.
       calls.ask(master, lastAnswerDelay, async () => followUp?.());
     });
   }
 
-  /** What could be claimed for the stored sources goes with them. A receipt stays: it may have been typed. */
+  /**
+   * The stored claimable amount belonged to the stored sources: another item would otherwise keep what the former one
+   * allowed. A receipt stays, since the user may have typed it.
+   */
   function forgetStored(rule: ActiveRule): void {
     rule.isAsStored = false;
     const name = 'ClaimableAmount';
@@ -128,12 +130,15 @@ export function useServerRules({ configuration, master, calls, isExisting, meani
       if (!isKept) return;
       for (const rule of added) {
         rule.asked = sourcesOf(rule);
-        // What it holds is the answer to them.
+        // The stored values count as the answer to the stored sources.
         for (const name of rule.targets) if (textOf(record[name])) rule.replaced.set(name, record[name]);
       }
     },
 
-    /** Asks the rules whose sources have changed. True where one has none left, and has given its fields back. */
+    /**
+     * Asks the rules whose sources have changed. Gives true when the sources of one were emptied: its fields then hold
+     * again what stood there before its answer.
+     */
     askAnew(isFirst: boolean): boolean {
       let isGivenBack = false;
       for (const rule of allActive()) {
@@ -152,7 +157,10 @@ export function useServerRules({ configuration, master, calls, isExisting, meani
       return isGivenBack;
     },
 
-    /** To be called before the user's own entry, which would else give way to what an earlier answer has yet to ask for. */
+    /**
+     * To be called before an entry of the user is written. An earlier answer may yet start other rules, and theirs
+     * would overwrite his entry.
+     */
     settleAnswers: () => followUp?.(),
 
     /** What the user enters in a rule's field stands like an answer, and in place of one that is still to come. */
@@ -161,7 +169,7 @@ export function useServerRules({ configuration, master, calls, isExisting, meani
         if (!rule.targets.includes(name)) continue;
         rule.spared.add(name);
         rule.replaced.set(name, record[name]);
-        // The user has said all that its answer could.
+        // The user has filled in all its fields, so its answer is not needed.
         if (rule.targets.every(target => !target || (rule.spared.has(target) && !isNull(record[target]))))
           calls.drop(rule);
       }

@@ -61,16 +61,19 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
   // A type that has no balance at all has not used it up.
   const hasUsedBalance = master.BalanceAmount != null && !numberOf(master.BalanceAmount);
   const isGranted = isExisting && (hasUsedBalance || !openStages.includes(stageOf(master.Status)));
-  // It may have used up the balance itself.
+  // The claim may have used up the balance itself, so what it was granted can still be claimed.
   const granted = isGranted ? numberOf(master.ClaimableAmount) : 0;
-  /** Amounts that came with it, or that the user has corrected. They stay until another one is given. */
+  /**
+   * The amounts that were granted to a stored claim, or that the user has corrected. They stand until a figure that
+   * they follow from is given anew.
+   */
   const kept = new Map<ClaimRecord, ClaimRecord>();
   const keepAmounts = () => [master, ...records()].forEach(record => kept.set(record, { ...record }));
   /** The claimable amounts that the user has entered: an empty text where he has emptied the field. */
   const typed = new Map<ClaimRecord, string>();
   let withoutReceipt: ClaimRecord = {};
 
-  /** A figure is given anew: what followed from the former one has no say any more. */
+  /** Drops what followed from a figure's former value: a corrected receipt would otherwise keep the old tax. */
   function forgetKept(changed: ClaimRecord, name: string): void {
     const isTax = name === 'EmployeeTax';
     const place = followingNames.indexOf(isTax ? 'TaxAmount' : name);
@@ -87,13 +90,13 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     }
   }
 
-  /** Why the back office has not taken it. Another receipt may well be in order. */
+  /** Why the back office has refused the transaction. Another receipt may be in order, and clears it. */
   const refusal = shallowRef<string[]>([]);
 
   let lastItemId = 0;
   let isSettingUp = false;
 
-  /** The set-up wipes no defaults. */
+  /** While a record is set up, a default that is filled in does not empty the fields that depend on it. */
   function during(isSetUp: boolean, change: () => void): void {
     const former = isSettingUp;
     isSettingUp = isSetUp;
@@ -115,7 +118,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     return (field?.type === 'DATEPICKER' && readDay(text)) || text;
   }
 
-  /** Tells whether the value says something new. `spared` are fields of the record that get theirs along with it. */
+  /** Gives true for a new value. `spared` fields get theirs from the same answer, so they are not emptied. */
   function write(record: ClaimRecord, name: string, value: unknown, spared: string[] = []): boolean {
     if (record[name] === value) return false;
     const former = meaningOf(record, name);
@@ -162,7 +165,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
 
   const isTyped = (record: ClaimRecord) => !!typed.get(record) && !rules.isAnswer(record, 'ClaimableAmount');
 
-  /** Writes an amount that follows from others, unless somebody else has the say. Gives back what the field then holds. */
+  /** Writes a worked-out amount, unless an answer or a kept amount stands there. Gives what the field then holds. */
   function put(record: ClaimRecord, name: string, amount: unknown): number {
     const isLeft = rules.hasAnswered(record, name) || textOf(kept.get(record)?.[name]);
     if (!isLeft) write(record, name, amount);
@@ -255,7 +258,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     refusal,
     /** The back office has answered all that its amounts depend on. */
     isWorkedOut: rules.isAnswered,
-    /** A limit, the balance or a rule leaves less than the type's usual share. What the user has corrected is his. */
+    /** A limit, the balance or a rule leaves less than the type's usual share. The user's own correction is no cut. */
     isCut(): boolean {
       if (textOf(kept.get(master)?.ClaimableAmount)) return false;
       const asked = records().map(item => ({
@@ -270,18 +273,18 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
     set(record: ClaimRecord, name: string, value: unknown): void {
       const isClaimable = name === 'ClaimableAmount';
       if (isClaimable && value === '0.00' && typed.get(record) === '') {
-        // An emptied field holds that once it is left. It is no entry either.
+        // The control writes this 0.00 when the user leaves a field that he has emptied. It is no order to pay nothing.
         record[name] ||= value;
         return;
       }
       if (plainIn(record, name, value) === plainIn(record, name)) {
-        // A lookup has only added the name to its code, as that of every stored item does: no sum follows from it.
+        // A lookup has only added the name to its code. That must not work out the sums of a stored claim anew.
         record[name] = value;
         return;
       }
       rules.settleAnswers();
       if (isClaimable) {
-        // A 0 pays nothing only once it is typed.
+        // A 0 of the back office sets no limit, a typed 0 pays nothing: so the pay changes, though the figure does not.
         if (textOf(value) && !numberOf(value) && !isTyped(record)) forgetKept(record, name);
         typed.set(record, textOf(value));
       }
@@ -311,7 +314,7 @@ export function createTransaction(context: ClaimContext, given: ClaimRecord, giv
         forgetKept(item.record, 'Amount');
         sumReceipts();
       }
-      // Nothing else sums up no items.
+      // `workOut` leaves this sum as it was where there are no items.
       if (!items.length) put(master, 'ClaimableItem', 0);
       settle();
     },

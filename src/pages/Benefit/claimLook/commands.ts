@@ -54,7 +54,7 @@ export function totalsOf(masters: readonly Record<string, unknown>[], isWorkedOu
   return { request: total('ReceiptAmount'), pay: isWorkedOut ? total('PayableAmount') : undefined };
 }
 
-/** Whether an input holds another figure than was typed there. What goes with a third decimal is no news. */
+/** Whether an input holds another figure than was typed there. A rounded third decimal does not count. */
 export function isOtherFigure(typed: string, kept: string): boolean {
   const [former, now] = [typed, kept].map(text => numeralIn(withPlainDigits(text)));
   return !!former && Math.abs(Number(former) - Number(now)) > 0.009;

@@ -25,7 +25,7 @@ import { loadGroups, loadStored, loadTemplates, postCommand, type TransactionRes
 
 type EntryParams = Partial<ESSRequestParams & { Type: string; Group: string }>;
 
-/** What a result finds wrong: nothing only when it is there, and says so. */
+/** The errors in the result of one transaction. Without a result it counts as refused. */
 function errorsIn(result: Sent<TransactionResult>): string[] {
   if (result && !flagOf(result.HasError)) return [];
   const entries = [...listOf(result?.ErrorList).filter(entry => entry.MessageCode), ...listOf(result?.Items)];
@@ -79,7 +79,10 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     ssid = loaded.ssid;
   }
 
-  /** Gives the claims as they came: the form writes into their records. */
+  /**
+   * Gives the claims as text, which tells after the next load whether they have changed. Their records would not, since
+   * the form writes into them.
+   */
   async function getStored(signal: AbortSignal): Promise<string> {
     const { CreateByUserID: UserID, CreateByRoleID: RoleID } = rootModel;
     const stored = await loadStored(
@@ -92,7 +95,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     ssid = stored.ssid;
     if (sent === loaded.data.value) return sent;
     if (model[0] && !IsESSApproval) {
-      // Asked again after a lost answer: only where it stands counts, and what was typed stays.
+      // Loaded again after a lost answer: only the status is taken over, and what the user has typed stays.
       for (const name of ['Status', 'PaymentStatus', 'isRevise']) model[0].master[name] = master[name];
       return sent;
     }
@@ -127,7 +130,6 @@ export function CtrlBenefitRequest({ params }: StateParams) {
   const isEditable = (expense: Expense) => !isTaken(expense) && ['', 'cancelled'].includes(stageOf(status.value));
   const unsent = () => model.filter(expense => !expense.isStored.value);
   const missingIn = (expense: Expense) => (isEditable(expense) ? expense.missing().map(missingText) : []);
-  /** What it still lacks says more than the back office, which only stumbles over that. */
   const errorsOf = (expense: Expense) => [...missingIn(expense), ...expense.refusal.value];
 
   /** What has become of the transactions that a command was about. */
@@ -147,7 +149,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
     const failure = await whileLoading(calls.finish);
     const tried = unsent();
     for (const expense of tried) expense.check();
-    // One complete transaction is enough: the back office says what it makes of the others.
+    // Once one transaction is complete, all are sent: the back office answers for each of them.
     const isIncomplete = tried.every(expense => missingIn(expense).length);
     if (failure && !isIncomplete) return showNotWorkedOut(failure);
     isSubmitted.value = true;
@@ -165,6 +167,7 @@ export function CtrlBenefitRequest({ params }: StateParams) {
         tried.forEach((expense, index) => {
           const errors = errorsIn(Array.isArray(results) ? results[index] : null);
           expense.isStored.value = !errors.length;
+          // Where fields are missing, they alone are named: the refusal only follows from them.
           if (!missingIn(expense).length) expense.refusal.value = errors;
         });
         return outcomeAfter(tried);

@@ -10,7 +10,7 @@ const addsUp = (shares: Beneficiary['Percent'][]) =>
 
 /** The first of the wanted codes that is offered. */
 const firstOffered = (offered: string[], ...wanted: string[]) => wanted.find(code => offered.includes(code)) ?? '';
-/** In the place of a step's number: the rate that the member has, though it is none of the steps. */
+/** Stands for the member's present rate in place of a step's number, where none of the steps has that rate. */
 const ownRate = -1;
 const onlyOne = (codes: string[]) => (codes.length === 1 ? codes[0]! : '');
 
@@ -47,7 +47,7 @@ export function fundChoices(setup: Setup) {
     model.fundRateSelected === ownRate ? (setup.PFEmployee ?? undefined) : steps.value[model.fundRateSelected],
   );
   const { FundGroupCode = '', EmployeeRate } = setup.PFEmployee ?? {};
-  /** Who is no member yet has none. */
+  /** Whether the employee pays a rate today. Without a fund group he is no member yet, and a 0 is no rate. */
   const hasRate = !!numberOf(EmployeeRate) || (!!FundGroupCode && !!textOf(EmployeeRate));
   const stepOfMember = () => steps.value.findIndex(one => numberOf(one.EmployeeRate) === numberOf(EmployeeRate));
   const isOwnFund = () => chosen.FundCode === saved.ProvidentFund.FundCode;
@@ -101,7 +101,7 @@ export function fundChoices(setup: Setup) {
   function chooseGroup(code: string): void {
     chosen.FundGroup = code;
     if (isOwnGroup()) model.fundRateSelected = saved.fundRateSelected;
-    // What he pays goes with him into another fund, if it can be paid there.
+    // In another fund he keeps the rate that he pays today, if one of its steps has it.
     else model.fundRateSelected = hasRate && !isOwnFund() ? Math.max(0, stepOfMember()) : 0;
   }
 
