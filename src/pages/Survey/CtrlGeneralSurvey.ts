@@ -58,7 +58,7 @@ function readQuestion(
     !!code && question.Answers.some(({ AnswerCode }) => AnswerCode === code);
   const entries = stored?.MultipleAnswer.filter(isOffered) ?? [];
   const isChoice = kind === 'single' || kind === 'multiple';
-  /** Ticks alone name no single answer. */
+  /** Of several choices a row can hold ticks alone, without a single answer. It counts all the same. */
   const isOfTicks = !stored?.AnswerCode && entries.length > 0;
   const row = stored && (!isChoice || isOffered(stored) || isOfTicks) ? stored : undefined;
   const UserAnswer = row?.AnswerCode ?? '';
@@ -114,7 +114,10 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
   const questions = shallowRef<Question[]>([]);
   const shown = shallowRef<Question[]>([]);
 
-  /** One walk in order; what it hides loses its answers. */
+  /**
+   * Hides each question whose conditions do not hold, and empties its answer. It goes through them in order, since a
+   * hidden question fulfils no condition of a later one.
+   */
   function QuestionDepends(): void {
     const hidden = new Set<Question>();
     const holds = (condition: Question['conditions'][number]) => {
@@ -193,7 +196,7 @@ export function CtrlGeneralSurvey(params: SurveyOpenParams = {}) {
 
     changeAnswer({ given, kind }: Question, answer: SurveyAnswer, text: string): void {
       const code = answer.AnswerCode;
-      // Every ticked answer is sent with its own text, so each keeps it in sight.
+      // Of several choices, each ticked answer is sent with its own text, so the other texts stay.
       const texts = { ...(kind === 'multiple' && given.texts), [code]: text };
       Object.assign(given, { UserAnswer: text && code, UserAnswerQuestion: text, texts, textFrom: code });
       answered();

@@ -74,7 +74,7 @@ test('demands no sub-reason where the company has none for the reason', async ()
   const refusal = ['Please insert HR07_SubReason'];
   await pick(malee);
   await next();
-  // Without a reason nobody knows.
+  // Without a reason, nobody knows whether it has sub-reasons, and the list is not asked.
   expect([await next(), office.sent(lists)]).toEqual([refusal, []]);
 
   enter('HR61_MovementReason', picked('RESIGN'));

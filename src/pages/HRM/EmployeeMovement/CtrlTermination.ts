@@ -63,7 +63,7 @@ const reasonFieldsOf = (subReason: MovementField) =>
     field('HR07_CanRehire', 'toggle'),
   ].map(byColumn);
 
-/** A saved termination has no earlier one to differ from. */
+/** A saved termination has no old values to be compared with, except its unit, which nobody changes. */
 const withoutOldValues = (record: MovementRecord) =>
   mapValues(record, (value, name) => (name === 'OU01_OUName' ? value : null));
 
@@ -186,7 +186,7 @@ export function CtrlTermination(visit: MovementVisit) {
       const before = comparedRecord();
       const change = (source: MovementField): SummaryRow => ({
         ...compare(form, source, { old: before }),
-        // "No" is an answer, too, where nothing says what it was before.
+        // Without an old value, a switch that says "No" would pass for unchanged, and be left out.
         isKept: source.kind === 'toggle' && before[source.name] === null,
       });
       const unitName = () => change(field('OU01_OUName', 'text', unit.row));

@@ -94,7 +94,7 @@ describe('a new company', () => {
     late.resolve({ positioncode: 'OFF', gradecode: 'G1', locationcode: 'BKK', costcentercode: 'CC-LOG' });
     await screen.settled();
     expect(record()).toMatchObject({ ...entered, OU04_PositionCode: 'OFF', OU07_LevelCode: 'L1' });
-    // What is not as the position has it can still be corrected.
+    // The position locks only the fields that hold its own values.
     const locks = ['OU06_GradeCode', 'OU07_LevelCode', 'HR02_SupervisorID'].map(name => stateOf(name).readonly);
     expect(locks).toEqual([false, true, false]);
 
@@ -261,7 +261,7 @@ test('without a policy, the period and the end of a probation stand beside each 
   enter('HR38_HasProbation', true);
   expect(probation()).toEqual([0, '']);
 
-  // A look at the period does not round off a day that was picked, either.
+  // The user only leaves the input of the period: the last day that he has picked stays.
   await change('OU01_OUCode', picked('LBL'));
   enter('HR38_ProbationCompleteDate', '2032-06-17');
   leave();
@@ -330,7 +330,7 @@ test('who is paid in cash gets the account of the new company only once he is pa
   expect(account()).toEqual(['', '', '']);
   await change('PY30_PaymentOption', picked('BK'));
   expect(account()).toEqual(['OB-ANY', 'ORB', 'ORB-001']);
-  // It goes with its company, and his own one takes its place.
+  // With another company its account goes, and the employee's own bank takes its place.
   await change('OU01_OUCode', picked('LBL'));
   expect(account()).toEqual(['', 'RVB', 'RVB-001']);
 });

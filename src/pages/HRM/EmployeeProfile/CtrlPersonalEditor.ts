@@ -137,7 +137,7 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
         if (kit.isRequired(field.name) && canFill(field, record) && isBlank(record[field.name])) return gapAt(field);
         return field.name === paymentOption && transferGap();
       },
-      // An option that cannot be changed still needs its account.
+      // Locked fields too: who is paid by transfer needs an account, also where the payment option cannot be changed.
       () => true,
     );
     const label = kit.isVisible('Address') && addresses.findGap();
@@ -173,7 +173,10 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
 }
 
 export function CtrlPersonalEditor({ params = {} }: StateParams = {}) {
-  /** It is asked for at each return, and still serves when that fails: the request has not changed. */
+  /**
+   * The profile is loaded again whenever the approver returns. If that fails, this one still serves: without it, the
+   * request would pass for changed, and he could not decide.
+   */
   let known: Profile | null = null;
 
   return ctrlProfileEditor(params, 'EmpProfilePersonal', open, async (signal, EmpID): Promise<Beside> => {

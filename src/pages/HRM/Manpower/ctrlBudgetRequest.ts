@@ -124,7 +124,7 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
   }
 
   const latestSummary = new WeakMap<BudgetRequestRow, Promise<unknown>>();
-  /** What has become of a row's figures. The row itself travels with the next question, unknown ones as zeros. */
+  /** Whether a row's figures have come. The row cannot tell: it is sent along, with zeros for what is unknown. */
   const figures = reactive(new WeakMap<BudgetRequestRow, 'known' | 'failed'>());
   const isReadable = ref(!isESSApproval);
 
@@ -149,7 +149,10 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
     });
   }
 
-  /** While it is loaded anew, the figures that are known stand, unless it is for another position now. */
+  /**
+   * Shows a stored request. When it is loaded again, the known figures stay until new ones come, unless it was
+   * corrected to another position.
+   */
   function pushMetaTrans(stored: Present<BudgetRequestRow>, before?: BudgetRequestRow): void {
     const isSame = (['MP02_ObjectCode', 'OU05_CategoryCode'] as const).every(
       name => codeOf(before?.[name]) === textOf(stored[name]),
@@ -233,7 +236,10 @@ export function ctrlBudgetRequest(params: BudgetRequestParams = {}) {
       renumber(model.Manpower);
     },
 
-    /** The figures were those of the earlier choice, and so was the budget that a negative amount drew on. */
+    /**
+     * Another position or category has other figures. An amount below 0 becomes 0: it was to take vacancies off the
+     * budget of the former one.
+     */
     changed(row: BudgetRequestRow, field: keyof BudgetRequestRow, former: unknown): void {
       const isChoice = field === 'MP02_ObjectCode' || field === 'OU05_CategoryCode';
       if (!isChoice || codeOf(row[field]) === codeOf(former)) return;

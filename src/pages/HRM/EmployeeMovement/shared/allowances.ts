@@ -22,12 +22,15 @@ export interface LoadedWithAllowances extends LoadedMovement {
   lists: AllowanceLists;
 }
 
-/** Where the record keeps what the company fixes, so that nobody sends it unseen. It goes out among the package. */
+/**
+ * The record's member for the allowances that the company fixes, which are sent with the package. In the record, Submit
+ * notices when a late reply has changed them, and lets the user read them first.
+ */
 export const fixedAllowances = 'FixAllowances';
 
 export const isRemoved = (row: AllowanceRow) => row.SDataState === 'D';
 
-/** Of a row to be read: it gives something else than before. A saved request may not say so by the row's state. */
+/** Whether the summary marks a row as changed. In a saved request its state may not say so: then its amounts do. */
 export function isChanged({ SDataState, HR41_Amount, HR41_CurrentAmount }: AllowanceRow, isSaved: boolean): boolean {
   if (SDataState === 'D' || SDataState === 'E') return true;
   // Where no former amount came, nothing is known to have changed.
@@ -60,7 +63,7 @@ export function useAllowances(form: MovementForm) {
   return {
     packaged,
     additional,
-    /** The additional ones to be read. One that is taken away goes down to nothing. */
+    /** The additional ones for the summary, where a removed one goes from its amount down to 0. */
     shownAdditional: computed(() =>
       additional.value
         .map(withState)

@@ -239,7 +239,7 @@ test.each([
     },
     DEFAULTBYPOS: async call => ({ ...(await late.promise), gradecode: grades[call.field('positioncode')] }),
   });
-  // Its position is to bring another one.
+  // The late reply about the position brings another grade.
   enter('OU06_GradeCode', picked('G5'));
   enter('OU04_PositionCode', picked('SOF'));
   enter('HR05_Salary', '50000.00');

@@ -69,7 +69,10 @@ const supervisors: DefaultsName[] = ['supervisorid', 'supervisorposition'];
 interface Question {
   /** The reply is about this field, and void once it holds another code. Without one, it is about the whole record. */
   about?: DefaultsName;
-  /** Asked once for each code in a turn: two replies that contradict each other would go on for ever. */
+  /**
+   * Asked once for each code in a turn: a location can bring a function that brings another location, and so on for
+   * ever.
+   */
   once?: boolean;
   sends: DefaultsName[];
   brings: string[];
@@ -161,7 +164,7 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     const turn = rules.turn();
     const askAgain = () => ask(type, take, more);
     if (!about) {
-      // The last answer counts, whoever has asked. The one before goes at once, since this may bring none.
+      // The salary and allowances of a former position must not stay if this request brings no answer.
       const clear = () => take({});
       ofWhole.set(type, { turns: [...(ofWhole.get(type)?.turns ?? []), turn], clear, askAgain });
       clear();
@@ -201,20 +204,20 @@ export function useDefaults(record: Ref<MovementRecord>, rules: Rules) {
     ask,
     forgetAll,
 
-    /** A pick has been corrected, on which the answers about the whole record may have counted. */
+    /** The user has corrected a pick. Salary and allowances may have followed from it, so they are asked for again. */
     renew(): void {
       for (const [type, { turns, clear, askAgain }] of ofWhole) {
         forget(type);
-        // Once all that has led to it is taken back, the record is as it came, and nothing is proposed for it.
+        // All picks that led to this question were taken back. The record is as it was loaded, so the proposal goes.
         if (!turns.some(turn => rules.resume(turn, askAgain))) clear();
       }
     },
 
     isRunning: () => running.size > 0,
-    /** Something that the record still needs has not come. */
+    /** A request has failed whose answer would still count. */
     hasFailed: computed(() => [...failed.values()].some(({ isOpen }) => isOpen())),
     retry: () => [...failed.values()].forEach(({ isOpen, askAgain }) => isOpen() && askAgain()),
-    /** Resolves once all replies are in, and those that they have asked for. */
+    /** Resolves once all replies are in, also those to requests that a reply has caused. */
     async settled(): Promise<void> {
       while (running.size) await Promise.all([...running.values()].map(({ ended }) => ended));
     },

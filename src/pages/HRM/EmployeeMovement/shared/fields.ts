@@ -16,7 +16,7 @@ export interface MovementField {
   kind: FieldKind;
   /** The `FieldName` of the configuration row that labels it, shows it and may lock it. */
   row?: string;
-  /** The key of its label, for a field that is always there and open. A `row` then only words and marks it. */
+  /** The key of its label, for a field that is always there and open. A `row` can only rename or demand it. */
   text?: TextKey;
   /** Hidden while its row has no description. */
   needsLabel?: boolean;
@@ -28,7 +28,7 @@ export interface MovementField {
   locked?: Following<boolean>;
   /** Mandatory or not, it is not demanded now. */
   spared?: Following<boolean>;
-  /** What a number counts, said beside the label. */
+  /** What a number counts, such as days. It is shown beside the label. */
   unit?: Following<string>;
   /** Further properties of its control. */
   settings?: Following<object>;

@@ -43,9 +43,9 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
   const menuCode = params.ESSMenuCode || lookupMenuCode || '';
   const isView = !!(params.modeGet || params.transactionID);
 
-  /** It waits, or a command has been taken. */
+  /** Nobody can change it: it was opened from a list, it waits for its approval, or a command has just been taken. */
   const isFixed = computed(() => isView || isPending(record.value) || commands.disableContent.value);
-  /** The user's rights let him look at what stands today, of any employee. */
+  /** The user may not submit. He can pick any employee, but only read that one's present data. */
   const isLookOnly = computed(() => !isView && !menuRights(menuCode).SUB);
 
   const rowOf = (fieldName: string) => configuration.value.configByFieldNames[fieldName];
@@ -81,7 +81,7 @@ export function useMovementForm({ params = {} }: MovementVisit, lookupMenuCode?:
       else settleSalary();
     },
 
-    /** The function and position that fit a new location. Where no position does, all goes that came with one. */
+    /** Asks which function and position fit a new location. If no position does, what the former one brought goes. */
     askPlace(then: () => void, emptyPosition = () => void rules.set(withoutPositionTerms())): void {
       defaults.ask('LOCATIONCHANGE', reply => {
         rules.set(wholeReply('LOCATIONCHANGE', reply));

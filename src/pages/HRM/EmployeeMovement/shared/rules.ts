@@ -10,15 +10,15 @@ export type Origin = 'user' | 'rule' | 'load';
 export interface Rule {
   /** It runs once when any of these gets another code. */
   on: readonly string[];
-  /** The user and other rules, unless said otherwise. */
+  /** Whose changes start it: those of the user and of other rules, unless said otherwise. */
   by?: readonly Origin[];
   /** A field that became empty starts nothing. */
   filled?: boolean;
   /** Also when the user picks the same again. */
   again?: boolean;
-  /** What it brings goes again when the user corrects that pick. */
+  /** What it has filled in is taken out again when the user corrects the pick that started it. */
   proposes?: boolean;
-  /** `former` is what its first field held. */
+  /** `former` is what the first field of `on` held before. */
   run(former: unknown): void;
 }
 
@@ -37,19 +37,20 @@ interface Held {
 }
 
 /**
- * What follows from a change of the record, whether or not its control is drawn.
+ * Runs the rules of a movement's record: a picked position, for instance, fills in its grade, whether or not the grade
+ * is on the screen.
  *
- * Each change by the user begins a turn, to which all belongs that follows from it, however late a reply brings it. A
- * field keeps what a later turn has written: so no proposal replaces what the user has entered since he caused it, nor
- * the very entry that caused it.
+ * Each change by the user begins a turn. All that the rules fill in because of it belongs to that turn, however late
+ * the back office answers. A rule overwrites neither what a later turn has written, nor the entry that began its own
+ * turn: a late answer would otherwise replace what the user has typed meanwhile.
  *
- * A turn remembers what its writings have replaced. So whoever corrects a wrong pick ends where he would have ended had
- * he been right at once.
+ * A turn remembers the values that it has replaced. When the user corrects a wrong pick, they are put back, so that the
+ * record ends as if he had picked the right one at once.
  */
 export function createRules(record: Ref<MovementRecord>) {
   const rules: Rule[] = [];
   const written = new Map<string, Omit<Held, 'value'>>();
-  /** In their order. A turn that has been taken back is gone. */
+  /** What each turn has replaced, by field, in the order of the turns. One that was taken back is removed. */
   const turns = new Map<number, Map<string, Held>>();
   /** The turn of the user's last entry into a field. */
   const entries = new Map<string, number>();
@@ -57,7 +58,7 @@ export function createRules(record: Ref<MovementRecord>) {
   let turn = 0;
 
   const held = (name: string): Held => ({ since: 0, ...written.get(name), value: record.value[name] });
-  /** The user's entry stands against the very turn that it has begun. */
+  /** Whether the present turn may write a field: it overwrites neither a later turn, nor the entry that began it. */
   function isOpen(name: string): boolean {
     const { since, isEntry } = held(name);
     return isEntry ? since < turn : since <= turn;
@@ -81,7 +82,7 @@ export function createRules(record: Ref<MovementRecord>) {
     for (const rule of rules.filter(isDue)) rule.run(formers[rule.on[0]!]);
   }
 
-  /** For a reply to what an earlier turn has asked. One that was taken back has no say any more: then it gives false. */
+  /** Runs an action, such as taking in a late reply, as part of an earlier turn. Gives false if that was taken back. */
   function resume(earlier: number, action: () => void): boolean {
     if (!turns.has(earlier)) return false;
     const present = turn;
@@ -118,12 +119,13 @@ export function createRules(record: Ref<MovementRecord>) {
   }
 
   /**
-   * A pick that only confirmed what the wrong one had brought is a change now. One that put it right again is none any
-   * more.
+   * Looks again at a field that the user had entered after a wrong pick, once that pick is taken back:
+   * - He had entered what the wrong pick had filled in, so no rule ran. Now it is a change, and its rules run.
+   * - He had put back what stood there before the wrong pick. Now it is no change, and what followed from it goes.
    */
   function reconsider(name: string, stoodThere: unknown): void {
     const number = entries.get(name);
-    // It has gone with another one that was put right.
+    // It was taken back along with another entry.
     if (!number) return;
     const { value } = turns.get(number)!.get(name)!;
     const [now, then, former] = [record.value[name], stoodThere, value].map(identityOf);
@@ -134,13 +136,13 @@ export function createRules(record: Ref<MovementRecord>) {
   return {
     add: (...more: Rule[]) => void rules.push(...more),
 
-    /** Writes the values that this turn may write, and only then runs what follows from them. Names those fields. */
+    /** Writes all values that this turn may write, and only then runs their rules. Gives the names of those fields. */
     set(values: MovementRecord): string[] {
       const names = Object.keys(values).filter(isOpen);
       const formers = Object.fromEntries(names.map(name => [name, record.value[name]]));
       const replaced = turns.get(turn);
       for (const name of names) {
-        // What only confirms the user's own entry leaves it his.
+        // The user has entered the same value: it still counts as his entry, not as a proposal.
         if (held(name).isEntry && identityOf(values[name]) === identityOf(record.value[name])) continue;
         if (!replaced?.has(name)) replaced?.set(name, held(name));
         record.value[name] = values[name];
@@ -160,7 +162,7 @@ export function createRules(record: Ref<MovementRecord>) {
     /** The user has changed a field. True when that corrects an earlier pick, whose proposals are gone. */
     enter(name: string, former: unknown): boolean {
       const now = record.value[name];
-      // As if it had not been entered yet: this may be what an earlier pick has left to be taken back.
+      // The former value stands there for a moment: an earlier pick is taken back as if this one had not been made yet.
       record.value[name] = former;
       const isCorrection = bringsProposals(name) && withdraw(name);
       const before = held(name);

@@ -7,41 +7,45 @@ import type { MovementRecord } from './record';
 import type { Picks, Rules } from './rules';
 
 const [salary, frequency] = ['HR05_Salary', columnOf('ratefreq')];
-/** Each makes the app ask the company again, but what the user has typed is meant for any. */
+/** When one of these changes, the company is asked for a salary again, but one that the user has typed stays. */
 const incidental = ['NewEffectiveDate', 'HR61_EffectiveDateFrom', 'HR02_SupervisorOU'];
 
 interface Amount {
   value: unknown;
   /** The rate frequency for which it was meant. */
   per: string;
-  /** By the user; else it is the company's proposal. */
+  /** The user has typed it; else the company has proposed it. */
   isTyped: boolean;
-  /** What he had picked until then; for a proposal, what it was made for. */
+  /** Of a typed amount, all that the user had picked by then; of a proposal, the picks for which it was made. */
   picks: Picks;
 }
 
 const chiefOf = (picks: Picks): Picks =>
   Object.fromEntries(Object.entries(picks).filter(([name]) => !incidental.includes(name)));
 
-/** A position's pay holds on another day too, until the company says otherwise. What came for a day alone does not. */
+/**
+ * The picks for which a proposal was made. The pay of a position still counts when only the date changes, until the
+ * company proposes another; a pay that was proposed for a date alone does not.
+ */
 const subjectOf = (asked: Picks) => (hasProp(chiefOf(asked)) ? chiefOf(asked) : asked);
 
 const areAmong = (some: Picks, others: Picks) => Object.entries(some).every(([name, pick]) => others[name] === pick);
 
 /**
  * Who owns the salary:
- * 1. the user, until he picks something about which the company is asked. Once he takes that back, it is his again;
+ * 1. the user who has typed it, until he picks something else about which the company is asked, such as a position.
+ *    Once he takes that pick back, the typed salary counts again;
  * 2. else the company, by its last answer. What it proposed for a pick that was taken back counts no more;
  * 3. without an answer it stays as it was typed, or as the employee has it today.
  *
  * Nobody shall get by the day what was meant for a month, nor the other way round: an amount counts only for the rate
  * frequency that stood beside it.
  *
- * Gives a function that sets it, and takes the company's answer where there is one.
+ * Gives a function that writes the salary into the record. It takes the company's proposal, if there is one.
  */
 export function useSalary(record: Ref<MovementRecord>, old: Ref<MovementRecord>, rules: Rules) {
   let amounts: Amount[] = [];
-  /** The turns in which the company was asked. */
+  /** The turns of `createRules` in which the company was asked for a salary. */
   const asking = new Set<number>();
   const per = () => codeOf(record.value[frequency]);
   const isMeant = (amount: Pick<Amount, 'per'>) => !amount.per || !per() || amount.per === per();

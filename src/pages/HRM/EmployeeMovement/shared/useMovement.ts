@@ -53,7 +53,7 @@ export interface LoadedMovement {
 interface MovementKind<Loaded extends LoadedMovement> {
   /** The first field of the first step is the employee. */
   steps: MovementStep[];
-  /** The record while there is no employee's. `former` is the one that is dropped. */
+  /** The record as long as no employee's is loaded. `former` is the record that it replaces. */
   blank(former: MovementRecord): MovementRecord;
   loadSetup(signal: AbortSignal): Promise<FieldConfiguration>;
   loadEmployee(employeeId: string, signal: AbortSignal): Promise<Loaded>;
@@ -76,19 +76,19 @@ interface MovementKind<Loaded extends LoadedMovement> {
   checksBefore?: MovementCommand[];
   /** The columns checked then, where they are not all. */
   commandChecks?: string[];
-  /** What a step, or a command ("summary"), asks for before the fields. */
+  /** What a step, or a command ("summary"), requires besides its fields. It is named before them. */
   demands?(step: string): RequiredItem[];
   /** Finds out whether what is missing can be entered at all. */
   beforeRefusal?(missing: RequiredItem[]): Promise<void>;
   /** The key of the title under which it is said what is missing. */
   checkTitle?: TextKey;
 
-  /** Beside the menu's right. By default only a record without a status is submitted. */
+  /** Asked where the menu lets the user submit. By default only a record without a status can be submitted. */
   canSubmit?(): boolean;
   canCancel(): boolean;
   send(command: MovementCommand, isConfirmed: boolean): Promise<unknown>;
   commandOptions?: CommandOptions;
-  /** A decision's reply that states no level leaves the buttons. */
+  /** An approver keeps his buttons when the reply to his decision states no level. */
   needsStatedDecision?: boolean;
 }
 
@@ -159,10 +159,9 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     return states.every(each => each === 'ready') ? 'ready' : 'loading';
   });
   const isWithoutRecord = computed(() => subject.state.value === 'loading' || subject.state.value === 'failed');
-  /** An id without a status is none: that record is still being entered, and Back must not throw it away. */
+  /** A new record can bear the id of an earlier request, but no status. Back must not throw away what was entered. */
   const isSaved = computed(() => isView || !!(record.value.HR61_TransactionID && record.value.HR60_Status));
 
-  /** The mandatory ones that the user can enter. */
   function demandedAmong(columns: string[]): RequiredItem[] {
     const keys = Object.keys(record.value);
     const order = kind.checksInRecordOrder ? [...keys.filter(key => columns.includes(key)), ...columns] : columns;
@@ -205,7 +204,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
 
   const slideNext = () =>
     afterDefaults(async () => {
-      // Two taps that have waited for the same defaults go one step.
+      // Found before the check: a second tap that waited for the same defaults would otherwise skip a step.
       const next = steps.value[position.value + 1];
       if (next && (await passesCheck())) stepName.value = next.name;
     });
@@ -216,7 +215,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
   }
 
   function submit(command: MovementCommand): Promise<void> {
-    // The user has read "30000.00" where a reply writes 30000, and nothing where it writes null.
+    // A reply may write 30000 for "30000.00", or null for nothing. The user reads the same, so Submit goes on.
     const asRead = (_: string, value: unknown) =>
       value && typeof value === 'object' ? value : exactMeaningOf('amount', value);
     const content = () => JSON.stringify(withCodes(record.value), asRead);
@@ -226,7 +225,8 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
       if (kind.checksBefore?.includes(command) && !(await passesCheck())) return;
       await commands.run(isConfirmed => kind.send(command, isConfirmed), {
         ...kind.commandOptions,
-        // A submission keeps its input; a second cancellation could undo the first.
+        // After a lost answer only a cancellation loads the request again, since a second one could undo the first. A
+        // submission would lose what was typed.
         reload: command === 'RQC' ? subject.reload : undefined,
         standing,
         danger: command === 'RQC',
@@ -292,7 +292,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     counter: computed(() =>
       isSummary.value || state.value !== 'ready' ? '' : `${position.value + 1}/${steps.value.length - 1}`,
     ),
-    /** Of the request whose status is shown. */
+    /** Of the request whose status is shown. After a command that status is out of date. */
     transactionId: computed(() => (isLocked.value ? '' : textOf(record.value.HR61_TransactionID || ''))),
     employee,
     summary,
@@ -302,7 +302,7 @@ export function useMovement<Loaded extends LoadedMovement>(form: MovementForm, k
     slideNext,
     slidePrev,
     settled: defaults.settled,
-    /** The record stays as it is, and may go out so: whoever sends it has to know. */
+    /** Some default values could not be loaded. The record can be sent without them, so the user is told. */
     lacksDefaults: defaults.hasFailed,
     retryDefaults: defaults.retry,
     editStep: (name: string) => void (stepName.value = name),

@@ -38,7 +38,10 @@ const branchAndNumber = ['PY21_BranchCode', 'PY30_AccountCode', 'PY30_IBAN'];
 const account = [...branchAndNumber, 'PY30_AccountType'];
 const companyAccount = 'PY24_CompanyOBCode';
 
-/** What belongs to a field, and so stays when the user has changed that one since. */
+/**
+ * Fields that belong to another one. If the user has changed that one since he picked the company, a late reply about
+ * the company leaves them alone too.
+ */
 const belongings: [string, string[]][] = [
   [businessUnit, [position, 'OU02_CostCenterCode', ...ranks]],
   [bank, [companyAccount]],
@@ -50,10 +53,10 @@ export const isPaidToBank = (record: MovementRecord) => codeOf(record.PY30_Payme
 /** Keeps a new transfer consistent. The form's old values are those of the current company, under the record's names. */
 export function useTransferRules(form: MovementForm, settings: Ref<TransferSettings>) {
   const { record, old, rules, defaults } = form;
-  /** What each position has filled, by its code. */
+  /** The fields that each position has filled in, by the position's code. */
   const filledBy = shallowReactive(new Map<string, string[]>());
   let isTakingUnit = false;
-  /** Fills in the company account of a unit that was picked for somebody who is not paid to a bank. */
+  /** Fills in the new company's account, once an employee who was not paid to a bank is to be. */
   let nameAccount = () => {};
 
   const hasUnit = () => !!codeOf(record.value[unit]);
@@ -67,7 +70,10 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
       effdate: readDay(now.HR61_EffectiveDateFrom),
     }));
 
-  /** What a period counts. Without a policy nobody knows, and neither it nor the last day says anything of the other. */
+  /**
+   * Whether a probation counts days or months. Without a policy nobody knows, so its last day cannot be worked out from
+   * its length, nor the other way round.
+   */
   const counts = () => (hasProbation(record.value) ? policy()?.counts : undefined);
 
   function setProbationEnd(): void {
@@ -82,7 +88,6 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     rules.set({ HR38_ProbationPeriod: probationPeriod(transferDay(), lastDay, counts()) });
   }
 
-  /** Sets the probation by the unit's policy, or, without a new one, as it was. */
   function setProbation(): void {
     if (!hasUnit()) return;
     const { HR38_ProbationPeriod, HR38_ProbationCompleteDate, HR29_ConfirmDate, HR38_PeriodTypeDesc } = old.value;
@@ -116,7 +121,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     if (isPaidToBank(record.value) && oldAccount.every(isEmpty)) take(oldAccount);
   }
 
-  /** The supervisor's company is the former one. */
+  /** Also empties the supervisor's company: it may still be the one that the employee leaves. */
   const emptyPosition = () => void rules.set({ ...withoutPositionTerms(), HR02_SupervisorOU: '' });
 
   function changeUnit(): void {
@@ -132,7 +137,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
         nameAccount = () => rules.resume(turn, () => rules.set(account));
         delete values[companyAccount];
       }
-      // The unit has named the location too, which its function must not overrule.
+      // This reply brings the location along with the function, so `changeFunction` must not ask for another one.
       isTakingUnit = true;
       rules.set(values);
       isTakingUnit = false;
@@ -159,8 +164,8 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   }
 
   /**
-   * Empties the hours of the former plan. Where a plan came by itself, its hours came with it, and hold if the next
-   * reply fails.
+   * Empties the hours of the former salary plan, once the user picks another one. A plan that a reply has brought came
+   * with its hours: they stay, also if the next request fails.
    */
   const emptyHours = () => !hasCustomPlan(record.value) && empty(['HR05_HourPerDay', 'HR05_DayPerMonth']);
 
@@ -180,7 +185,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     else empty([companyAccount, bank, ...account]);
   }
 
-  /** Whoever clears it clears the bank that it has brought, but no other. */
+  /** When the user clears the company's account, the bank that it brought goes too, but not one that he has picked. */
   function changeOutboundCode(former: unknown): void {
     const outbound = settings.value.outboundOf(record.value[companyAccount]);
     const isOwnBank = codeOf(record.value[bank]) !== codeOf(settings.value.outboundOf(former)?.PY20_BankCode);
@@ -198,7 +203,10 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
    */
   const changeBank = (former: unknown) => codeOf(former) && empty(account);
 
-  /** What is entered about an account is entered for the bank that stands there, and stays together with it. */
+  /**
+   * An account number is entered for the bank that stands there. Both are written anew, so that correcting an earlier
+   * pick puts no other bank beside the number.
+   */
   const settleAccount = () => rules.set(picked(record.value, [bank, ...account]));
 
   const byUser = ['user'] as const;
@@ -231,7 +239,10 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     /** The fields that the present position has filled, and so locks. */
     prescribed: computed(() => filledBy.get(codeOf(record.value[position])) ?? []),
 
-    /** The user has left the period's input. A period that he has not typed leaves the last day alone. */
+    /**
+     * The user has left the period's input, and a fraction is rounded. A whole number leaves the last day alone: one
+     * that he has picked need not end a full month.
+     */
     leavePeriod(): void {
       const period = numberOf(record.value.HR38_ProbationPeriod);
       if (Number.isInteger(period) || !hasProbation(record.value) || form.isReadonly.value) return;

@@ -19,7 +19,7 @@ export function differs(row: OpenRecord, before: OpenRecord, fields: readonly Fi
   });
 }
 
-/** A record of a pending request goes back as it came, whatever showing it has rewritten; only the age is news. */
+/** A pending request is sent back as it was loaded: its controls may have rewritten values. Only the age is new. */
 export const asLoaded = (loaded: OpenRecord, row: OpenRecord): OpenRecord => ({
   ...copy(loaded),
   ...('HR09_AgeDesc' in row && { HR09_AgeDesc: row.HR09_AgeDesc }),

@@ -41,11 +41,11 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
 
   const field = (name: string, kind: FieldKind, key: string, options: FieldOptions = {}, caption = key) =>
     kit.field(name, kind, caption, { key, ...options });
-  /** What the company knows already of a member who is a colleague. */
+  /** A field that is hidden for a member who is a colleague: the company knows it already. */
   const own = (name: string, kind: FieldKind, key: string, options: FieldOptions = {}, caption = key) =>
     field(name, kind, key, { ...options, shownIf: row => !isLinked(row) && (options.shownIf?.(row) ?? true) }, caption);
   const only = (codes: string[], fields: EditorField[]) => (codes.includes(category.code) ? fields : []);
-  /** Of its entry only the lock counts. */
+  /** For a field that the configuration can lock, but neither hide nor make mandatory. */
   const unlisted = (key: string): FieldOptions => ({ key: null, lockedIf: row => kit.isReadonly(key, row) });
 
   function names(twin: 'L' | 'I'): FieldGroup {
@@ -141,7 +141,7 @@ export function memberGroups(form: MemberForm, rules: MemberRules, category: Cat
       shownIf: row => !isSameAddress(row) || isBlank(row.HR09_SameEmpAddressType),
     }),
     own('HR09_Mobile', 'text', 'Mobile', {
-      // A refused key leaves the record as it was, so that nothing would draw the input again.
+      // A typed letter leaves the record as it was, so the input would not be drawn again, and would keep the letter.
       settings: {
         type: 'tel',
         onInput: ({ target }: { target: HTMLInputElement }) => (target.value = digitsOf(target.value)),

@@ -12,7 +12,7 @@ import { fieldSettings, type FieldDescriptor, type OpenRecord } from '@/requests
 import { meaningOf, type FieldKind } from '@/requests/fields/meaning';
 import type { Profile } from '../viewer/profile';
 
-/** A list may write the code before the name, and the profile either of them alone. */
+/** How the profile may write a choice: as code, as name, or as name without the code that some lists put before it. */
 function namesOf(choice: unknown): string[] {
   const [code, name] = [codeOf(choice), textOf(acGetDesc(choice))];
   return [code, name, (name.startsWith(code) && name.slice(code.length)) || name];
@@ -50,7 +50,10 @@ function areTwoBanks(one: string, other: string): boolean {
   return !text.includes(otherText) && !otherText.includes(text);
 }
 
-/** Holds a request, which has only new values, against what stands today; nothing when that may not be seen. */
+/**
+ * Compares a request, which has only new values, with the employee's profile. Gives nothing where the approver may not
+ * see that.
+ */
 export function compareWith(profile: Profile, record: OpenRecord) {
   const accounts = profile.list('Payment');
   const isSameNumber = ({ PY30_AccountCode }: OpenRecord) =>
@@ -111,8 +114,8 @@ async function nameChoice(field: FieldDescriptor, record: OpenRecord, signal: Ab
 }
 
 /**
- * Lookups get their names as they are drawn, and are compared by them. Those of tabs that are not open yet follow here,
- * behind all that the screen itself asks for.
+ * A lookup is compared by its name, which its control looks up once it is drawn. For tabs that are not open yet, the
+ * names are looked up here, after all that the screen itself asks for.
  */
 export async function nameChoices(fields: FieldDescriptor[], record: OpenRecord, signal: AbortSignal): Promise<void> {
   await fnEndAjax();
