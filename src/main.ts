@@ -36,7 +36,7 @@ if (__SIMULATED_PHONE__ && location.hash === '#!/controls') {
   };
   createApp(Gallery, { screens }).mount('#app');
 } else {
-  // Without its code there would be nothing to see after the sign-in, which therefore waits for it.
+  // The sign-in waits for the code of the screens behind it: without that the user would see an empty page.
   onMenuHierarchy(async reply => (await loadSignedIn()).storeMenuHierarchy(reply));
   createApp(App).mount('#app');
   void startApp();

@@ -2,7 +2,7 @@ import { onResume } from './appLife';
 import { isPhone } from './platform';
 import type { Stop } from './plugins';
 
-/** Who was away from the tab for less has only looked something up. */
+/** In a browser, a shorter absence is no return: the user has only looked something up in another tab. */
 const absence = 30_000;
 
 /** The user comes back to the app, or at a desk to its tab: meanwhile others may have changed what he sees. */

@@ -1,6 +1,6 @@
 import type { Component } from 'vue';
 
-/** The list of all other pages would be a twentieth of what the start fetches. */
+/** Only these are listed here: the list of all other pages would be a twentieth of what the start fetches. */
 const signInPages = import.meta.glob<Component>('./SignIn/[a-z]*.vue', { import: 'default' });
 
 export const loadSignedIn = () => import('./signedIn');
@@ -13,7 +13,7 @@ export async function loaderOf(page: string): Promise<() => Promise<Component>> 
 
 const fetched = new Map<string, Component>();
 
-/** Even of what it has, `import()` answers only after the next frame: a page that is here comes in time for it. */
+/** A page fetched before comes at once: `import()` would answer only after a frame that is drawn without it. */
 export async function loadPage(page: string): Promise<Component> {
   if (!fetched.has(page)) fetched.set(page, await (await loaderOf(page))());
   return fetched.get(page)!;

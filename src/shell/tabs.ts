@@ -68,7 +68,9 @@ function noteTouch(event: Event): void {
 // Before the screen hears of it, so that the tap that opens a form belongs to the visit before.
 for (const touch of ['pointerup', 'click', 'input', 'change', 'keydown']) addEventListener(touch, noteTouch, true);
 
-/** Whether something may have been entered. To a form that Back leads to, that may have been before. */
+/**
+ * Whether the user may have entered something on the screen: on this visit, or on an earlier one to which Back has led.
+ */
 const mayHoldEntries = () => !!current.value?.comeBackFrom || current.value?.id === touchedVisit;
 
 /** Opens what a tab or an entry of the more menu stands for. */

@@ -8,7 +8,7 @@ import { builtInText, resourceText } from '@/texts';
 import { wording } from '@/texts/wording';
 import UploadNotice, { type Upload } from './UploadNotice.vue';
 
-/** A server refuses so what it finds too large, before any handler sees it. */
+/** The server answers 404 or 413 to a file above its own limit, before any handler sees it. */
 const isTooLarge = (failure: unknown) =>
   failure instanceof RangeError || (failure instanceof RequestFailure && [404, 413].includes(failure.status));
 

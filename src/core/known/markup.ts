@@ -24,8 +24,8 @@ export function resolveAddress(address: string | null | undefined): string {
 }
 
 /**
- * The same where a person may have written it, without the session that it names: that was the writer's, whose page it
- * was copied from, and whoever followed it would act as him.
+ * The same for an address that a person may have written, without any session id in it. A link copied from the writer's
+ * own page carries his, and whoever followed it would act as him.
  */
 export function writtenAddress(written: string | null | undefined): string {
   const address = resolveAddress(written);
@@ -35,7 +35,7 @@ export function writtenAddress(written: string | null | undefined): string {
   return sessions.length ? target!.href : address;
 }
 
-/** A path as the server reads it. What is still escaped then may be read once more. */
+/** A path as the server reads it. It may decode once more what is still escaped, so no caller trusts that. */
 function decodedPath({ pathname }: URL): string {
   try {
     return decodeURIComponent(pathname);
@@ -46,7 +46,8 @@ function decodedPath({ pathname }: URL): string {
 
 /**
  * What an address asks of the back office's server: a path, with its slash at the front unless it lies under the
- * environment, and fields. Null when it leads elsewhere. To cookies, protocol and port make no difference.
+ * environment, and fields. Null when it leads to another host. Protocol and port don't count: the session's cookie goes
+ * to all of them.
  */
 function askedOfOffice(address: string): { path: string; field(name: string): string } | null {
   const target = readAddress(address);
@@ -55,7 +56,7 @@ function askedOfOffice(address: string): { path: string; field(name: string): st
   const [path, environment] = [decodedPath(target).toLowerCase(), decodedPath(office).toLowerCase()];
   return {
     path: path.startsWith(environment) ? path.slice(environment.length) : path,
-    // One that is named twice arrives as both.
+    // The server reads "mode=view&mode=delete" as "view,delete".
     field: wanted =>
       [...target.searchParams]
         .filter(([name]) => name.toLowerCase() === wanted)
@@ -72,7 +73,7 @@ const storedFiles = 'handler/fileuploadservice.ashx';
  */
 const pictureHandlers = /^handler\/((emp|comp|compinfo)imagehandler|getcompanylogo|teamattendanceimage)\.ashx$/;
 
-/** What stands behind a program's name belongs to its parameters: such a path may end like a picture's. */
+/** "Delete.ashx/a.png" ends like a picture, but runs the program: the rest of such a path belongs to its parameters. */
 const program = /\.(as\wx|svc)|%[\da-f]{2}/;
 
 /**
@@ -93,13 +94,19 @@ export function pictureAddress(written: string | null | undefined): string {
   return isPicture ? address : '';
 }
 
-/** Whether a picture comes from somebody else's server, which may lead on to any other. */
+/** Whether a picture comes from a server other than the back office's, which may redirect to any address. */
 export const isStrangersPicture = (address: string) => /^https?:/i.test(address) && !askedOfOffice(address);
 
-/** Lets its caller in as whoever the address names, and goes on to any other. The reader is in already. */
+/**
+ * The page that signs its caller in as the user whom the address names, and then leads on to the page in `rurl`. The
+ * reader of a link is signed in already, so his link leads straight to that page.
+ */
 const entrance = /(^|\/)initial\.aspx/;
 
-/** Signs its caller in, or changes how he does: no page to read. What is escaped twice may be one of these. */
+/**
+ * Pages that sign their caller in, or change how he signs in: no link leads there. An address that is escaped twice may
+ * hide one of them.
+ */
 const door = /(^|\/)(welcome\.aspx|p?secur\/)|%[\da-f]{2}/;
 
 /** Whether an address signs its caller in at the back office, as whoever it names. */
@@ -150,7 +157,8 @@ function isTag(content: string, markup: string): boolean {
   if (!name || attributes) return !!attributes;
   // "<URL>" stands for the environment within an address.
   if (/^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name)) return true;
-  // Rows and entries may go without an end of their own; "[TH]" beside a "[ul]" is a country all the same.
+  // Rows and list entries may lack an end tag. Then they need a table or list in the same letters: "[TH]" beside "[ul]"
+  // is Thailand.
   const whole = name === name.toUpperCase() ? /\[\/(?:[UOD]L|TABLE)\]/ : /\[\/(?:[uod]l|table)\]/;
   if (/^(?:li|d[td]|t(?:[rdh]|head|body|foot))$/i.test(name) && whole.test(markup)) return true;
   if (markup.includes(`[/${name}]`)) return true;
@@ -165,8 +173,8 @@ const withInnerAngles = (markup: string) =>
   );
 
 /**
- * Markup in which "[" and "]" stand for angle brackets, except around the writer's own words, and where one has no
- * other. An address within a tag may hold a pair of its own.
+ * Markup in which "[" and "]" stand for angle brackets, except around the writer's own words, and where a bracket
+ * stands alone. An address within a tag may hold a pair of its own.
  */
 export const withAngles = (markup: string) => withInnerAngles(withInnerAngles(markup));
 

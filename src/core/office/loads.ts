@@ -11,7 +11,7 @@ export interface Load<T> {
   failure: ShallowRef<Error | undefined>;
   /** Asks again, for instance after a failure or an action. Resolves with what has failed, if anything. */
   reload(): Promise<Error | undefined>;
-  /** The same while what is there stays in view, also when nothing comes. */
+  /** Asks again while the last answer stays in view, and leaves it there when the request fails. */
   renew(): Promise<Error | undefined>;
 }
 
@@ -21,10 +21,10 @@ export function reportFault(failure: unknown, signal: AbortSignal): void {
 }
 
 /**
- * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the
- * latest input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. A reply that lacks
- * what it should hold is a `RequestFailure` too. `take` follows `data` at once: it gets each answer, and nothing when an
- * input has changed.
+ * A looked-up result that follows its inputs: gone from the moment an input changes, and only the answer to the latest
+ * input counts. `inputs` gives null while there is nothing to ask. Ends with its screen. A reply that lacks what it
+ * should hold is a `RequestFailure` too. `take` runs whenever `data` changes: with the new answer, or with nothing once
+ * an input has changed.
  */
 export function useLoad<Inputs, T>(
   inputs: () => Inputs | null,
@@ -61,14 +61,14 @@ export function useLoad<Inputs, T>(
     try {
       const answer = await ask(now, signal);
       signal.throwIfAborted();
-      // What says the same leaves the screen as it is, with all that the user has opened on it.
+      // Writing an equal answer again would close what the user has opened on the screen.
       if (!isKept || JSON.stringify(answer) !== JSON.stringify(data.value)) show(answer);
       state.value = 'ready';
       failure.value = undefined;
       return undefined;
     } catch (cause) {
       reportFault(cause, signal);
-      // What has taken its place speaks for it.
+      // A newer load has replaced this one: whoever waits for this one gets the result of that.
       if (signal.aborted) return isOver ? undefined : latest;
       if (isKept) return cause as Error;
       failure.value = cause as Error;

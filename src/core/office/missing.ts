@@ -1,6 +1,9 @@
 import { NothingThere, RequestFailure } from './backOffice';
 
-/** For a reply that lacks the record asked for. Unless it is empty, or has at least the record's `place`, it may be a refusal. */
+/**
+ * The failure for a reply without the record asked for. Where the reply is empty, or has the member `place` in which
+ * the record would stand, the record is gone. Any other reply may be a refusal.
+ */
 export function missingIn(reply: unknown, place?: string): RequestFailure {
   const members = Object.entries(reply ?? {});
   const isAnswer = members.every(([, member]) => member == null) || members.some(([name]) => name === place);

@@ -13,7 +13,7 @@ let doubt: (() => Promise<unknown>) | null = null;
 let answering: Promise<unknown> | null = null;
 onUserReset(() => (doubt = answering = null));
 
-/** Lets nothing leave until `ask` has ended. Should it fail, so does what waits for it, and the next request asks again. */
+/** Lets no request leave until `ask` has ended. If it fails, so do those that wait, and the next request asks again. */
 export function holdRequests(ask: () => Promise<unknown>): void {
   doubt = ask;
   void sendInTurn(async () => undefined).catch(() => undefined);
@@ -21,14 +21,15 @@ export function holdRequests(ask: () => Promise<unknown>): void {
 
 function endDoubt(ask: () => Promise<unknown>): Promise<unknown> {
   doubt = null;
-  // No sign-in waits for it: whose the last session was does not matter then.
+  // A sign-in does not wait for this answer: it begins a new session, whoever had the last one.
   const mine = ask()
     .catch(failure => {
       if (answering === mine) doubt ??= ask;
       throw failure;
     })
     .finally(() => {
-      // What a user who has gone was waiting for would leave in the session of the next one.
+      // The user has changed meanwhile. The requests that waited are the former user's, and would now leave in the
+      // session of the next one: they fail.
       if (answering !== mine) throw new HttpFailure('aborted');
       answering = null;
     });
@@ -43,7 +44,7 @@ export function holdSignIn<T>(request: Promise<T>): Promise<T> {
   return request.finally(() => running.delete(request));
 }
 
-/** Sends a request to the back office as soon as none is under way that travels alone, and its session is no other's. */
+/** Sends a request once none that travels alone is under way, and it is known whose session it would use. */
 export async function sendInTurn<T>(send: () => Promise<T>): Promise<T> {
   while (alone || answering || doubt) await (alone ?? answering ?? endDoubt(doubt!));
   return holdSignIn(send());

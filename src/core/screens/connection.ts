@@ -19,7 +19,10 @@ async function askProbe(): Promise<boolean> {
 
 let asking: Promise<boolean> | null = null;
 
-/** Whether the phone reaches the internet at all. A browser is taken at its word. Where much fails at once, one asks for all. */
+/**
+ * Whether the phone reaches the internet at all; in a browser, what the browser says. When many requests fail at once,
+ * they share one question.
+ */
 export function checkInternetAccess(): Promise<boolean> {
   asking ??= askProbe().finally(() => (asking = null));
   return asking;
@@ -42,13 +45,13 @@ export function closeNetworkNotice(): void {
 type Explanation = (failure: unknown) => Promise<boolean>;
 const explanations: Explanation[] = [];
 
-/** Asked before any failure is said. True: it has found the reason, and told the user itself. */
+/** Adds a check that runs before a failure is shown. True: it has found the reason, and told the user itself. */
 export function explainFailures(by: Explanation): void {
   explanations.push(by);
 }
 
 export async function isExplained(failure: unknown): Promise<boolean> {
-  // Whoever calls a request back knows why.
+  // The app has called this request off itself, so there is nothing to tell the user.
   if (failure instanceof RequestFailure && failure.kind === 'aborted') return true;
   return (await Promise.all(explanations.map(explain => explain(failure)))).includes(true);
 }

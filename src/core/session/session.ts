@@ -65,7 +65,7 @@ async function loadHierarchy(): Promise<void> {
   await Promise.all(hierarchyListeners.map(listener => listener(reply)));
 }
 
-/** Tells a late answer that the user it was asked for has gone. */
+/** Grows when the user changes: an answer that was asked for before belongs to the former one, and is dropped. */
 let users = 0;
 onUserReset(() => users++);
 onVisit(({ state }) => {
@@ -122,7 +122,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   tellOtherTabs();
 
   const isKnown = checkAuthen();
-  // Should one fail, the other must not meet the next user.
+  // When one fails, the sign-in is given up. The other has to end first, or its answer would reach the next user.
   await Promise.allSettled([isKnown, menus]);
   if (asked !== users) return false;
   await menus;
@@ -133,7 +133,7 @@ async function loadSession(fromLogin: boolean): Promise<boolean> {
   return true;
 }
 
-/** A sign-in that breaks off, for whatever reason, ends where it began, and says so. */
+/** When loading the session fails, the user is back on the sign-in screen, and reads why. */
 async function startSession(): Promise<boolean> {
   const asked = users;
   try {
@@ -171,7 +171,8 @@ export async function changeRole(newRoleID: string, screenCode = ''): Promise<bo
 
 guardNavigation(async ({ state, screenCode }) => {
   if (!AppRoot.SecurityDetail) return true;
-  // The gate must close without a line, too; whoever passes it comes by here again.
+  // The screen that asks for the second password must cover the payslips without a connection, too. So the role is
+  // settled only when the user goes on from there.
   const needsRole = state.inFrame && state.name !== 'goTabMenu.goLoginPassword2';
   if (isRoleInDoubt && needsRole && !(await getSecurityDetailPath(false))) return false;
   const { MenuAccess, RoleID } = AppRoot.SecurityDetail;
@@ -205,7 +206,7 @@ export function logOut(): Promise<void> {
   return whileLoading(async () => {
     let failure: unknown = null;
     const data = await endSession({ aside: true }).catch((reason: unknown) => void (failure = reason));
-    // Who has been shut out may never get in again to sign out.
+    // When the session is over, the back office may refuse to end it: the user is then signed out here all the same.
     if (!flagOf(data?.IsSuccess) && !(await isSessionOver())) {
       await showCommandFailure(failure, { what: data?.msg || notSignedOut() });
       return;

@@ -13,7 +13,7 @@ import { companyHandler } from './clientDetail';
 import { sessionFields } from './sessionFields';
 import { openSignIn } from './signInLink';
 
-/** While all other requests wait for the answer. */
+/** For asking whose session it is: such a request leaves while all others wait for its answer. */
 const asideOfAll = { session: 'keeps' } as const;
 
 const sessionCookie = 'ASP.NET_SessionId';
@@ -41,8 +41,8 @@ export const getCookieValue = () => refreshCookies(currentCookies()).catch(() =>
 export const askCookieValue = () => refreshCookies(askSessionCookie()).catch(() => undefined);
 
 /**
- * Called when another page may have signed somebody in, whose cookie would then go with all that this user does. Nothing
- * leaves until the session is known to be his.
+ * Called when another page may have signed somebody else in, whose cookie would then go with all that this user does.
+ * No request leaves until the session is known to be this user's.
  */
 export function doubtSession(): void {
   if (!AppRoot.IsAuthen) return;
@@ -52,29 +52,30 @@ export function doubtSession(): void {
       () => null,
     );
     return refreshCookies(finding, true).catch(failure => {
-      // A back office that does not tell shall keep nobody from his work.
+      // Some back offices never say whose session it is. That must not hold up the user's requests for good.
       if (failure instanceof RequestFailure && /transport|aborted/.test(failure.kind)) throw failure;
     });
   });
 }
 
 /**
- * Where nobody tells the cookies (null), the back office still knows whose they are. A sign-in may also keep the id, so
- * that in doubt (`mayBeTaken`) the same one proves nothing.
+ * Takes over the cookies that `finding` brings, unless their session is somebody else's. Where another person may have
+ * signed in (`mayBeTaken`), the session may still have the same id. So its user is asked for in any case, also when the
+ * cookies cannot be read (null).
  */
 async function refreshCookies(finding: Promise<string | null>, mayBeTaken = false): Promise<void> {
   const { fssid, UserID } = AppRoot;
   const office = environmentUrl();
-  // A sign-in or a registration that came in between knows better.
+  // A sign-in or a registration has brought newer cookies meanwhile.
   const isOvertaken = () => AppRoot.fssid !== fssid || AppRoot.UserID !== UserID || environmentUrl() !== office;
-  // Mostly the id is the same: who comes back on a slow line then waits only once.
+  // The id is mostly the same, so its user is asked for beside the cookies: on a slow line that is one wait, not two.
   const likely = mayBeTaken ? ownerOf(fssid, asideOfAll) : null;
   likely?.catch(() => undefined);
   const cookies = await finding;
   const found = /ASP\.NET_Session[^=]*=([^;]*)/.exec(cookies ?? '')?.[1]!.trim();
   if (isOvertaken()) return;
   if (UserID && (likely || (found && found !== fssid))) {
-    // The back office may have given its own user a new one.
+    // A new id may still be this user's: the back office may have given him another.
     const owner = await (likely && found === fssid ? likely : ownerOf(found, asideOfAll));
     if (isOvertaken()) return;
     if (owner !== UserID) return refuseSession(owner);
@@ -94,8 +95,8 @@ export async function ownerOf(fssid = '', options?: PostOptions): Promise<string
 }
 
 /**
- * A phone takes its own session back, unless that is the one that was taken. A browser hides the cookie from pages: there
- * the user has to sign in again.
+ * The cookie is no longer that of the user's session. A phone puts it back, and goes on if that session is still his.
+ * In a browser no page can write it, so the user has to sign in again.
  */
 async function refuseSession(owner: string): Promise<void> {
   if (isPhone()) {
@@ -104,7 +105,7 @@ async function refuseSession(owner: string): Promise<void> {
     owner = await ownerOf(fssid, asideOfAll);
     if (owner === UserID) return;
   }
-  // One that is nobody's ends with the next request, as expired.
+  // A session without a user is simply over: the next request finds that out.
   if (!owner) return;
   await yieldSession();
   throw new RequestFailure('aborted');
@@ -137,14 +138,15 @@ async function readSessionCookie(): Promise<string> {
 
 async function askSessionCookie(options?: PostOptions): Promise<string> {
   const fields = { Date: millisecondsNow() };
-  // A sign-in waits for it, and the back office can be asked for the user without it.
+  // A short time, since a sign-in waits for this request, and the session's user can be found without it.
   const asking = { aside: true, timeout: 10_000, ...options };
   return textOf((await post<Sent<{ Value: string }>>('Handler/GetCookie.ashx', fields, asking))?.Value);
 }
 
 /**
- * For what a stranger does in several steps, which the back office keeps in his session: nothing that left without one
- * may bring another in between. Who has signed in has his session for good.
+ * For steps that somebody takes without signing in, as for a forgotten password: the back office keeps them in his
+ * session. The reply to an earlier request could bring another session in between, and the steps would be lost. After a
+ * sign-in the session stays.
  */
 export async function settleSession(): Promise<void> {
   if (!AppRoot.IsAuthen) await askSessionCookie({ session: 'settles' }).catch(() => undefined);

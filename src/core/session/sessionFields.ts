@@ -6,7 +6,7 @@ import './push';
 import './rememberedSignIn';
 import './version';
 
-/** The question for the signed-in user: the back office notes device and push token with each. */
+/** What asks the back office who is signed in. It notes the device and its push token each time. */
 export async function sessionFields(fromLogin: boolean): Promise<Fields> {
   const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([
     getInfomationDevice(),

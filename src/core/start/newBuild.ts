@@ -18,7 +18,7 @@ async function findNewBuild(): Promise<string | null> {
   return held && held !== entryOf(document) ? held : null;
 }
 
-/** What else there is to say of a failure waits no longer than that for a line that hangs. */
+/** The user reads of a failure only once this search has ended. On a line that hangs he waits no longer than this. */
 const patience = 5000;
 const giveUp = () => new Promise<null>(resolve => setTimeout(resolve, patience, null));
 
@@ -27,7 +27,10 @@ let finding: Promise<string | null> | null = null;
 const isNothingUnderWay = () =>
   current.value?.isUntouched?.() && !openPopups.length && !isLoading.value && !isSplashShown.value;
 
-/** Two servers may hold different builds, between which the app would load for ever. */
+/**
+ * False when the app has already been loaded anew for this build. Where two servers hold different builds, it would go
+ * on loading for ever.
+ */
 function isFirstLoad(build: string): boolean {
   const name = `loaded ${build}`;
   try {
@@ -51,7 +54,7 @@ let asking: Promise<void> | null = null;
 let hasDeclined = false;
 
 async function offerNewBuild(): Promise<void> {
-  // A sign-in that breaks off closes every dialog on its way back.
+  // During a sign-in the question could disappear unread: a sign-in that fails closes every dialog.
   if (isSplashShown.value) await new Promise(resolve => watch(isSplashShown, resolve, { once: true }));
   if (await confirm(question())) restartApplication();
   else hasDeclined = true;
@@ -67,7 +70,8 @@ async function explain(failure: object): Promise<boolean> {
     if (isNothingUnderWay() && isFirstLoad(build)) restartApplication();
     return false;
   }
-  // Who has declined can go on with what is here, but not without signing in.
+  // A user who has declined is not asked again while he is signed in. On the sign-in screen he is: without the missing
+  // code nobody gets in.
   if (hasDeclined && current.value?.state.inFrame) return false;
   asking ??= offerNewBuild().finally(() => (asking = null));
   return true;
@@ -75,7 +79,7 @@ async function explain(failure: object): Promise<boolean> {
 
 const explanations = new WeakMap<object, Promise<boolean>>();
 
-/** A new build takes the place of the one that runs here, whose files may then be gone from the server. */
+/** When code cannot be fetched, finds out whether a new build has taken the place of this one's files on the server. */
 export function followBuilds(): void {
   addEventListener('vite:preloadError', ({ payload }) => void explanations.set(payload, explain(payload)));
   explainFailures(async failure => (failure instanceof Error && (await explanations.get(failure))) || false);

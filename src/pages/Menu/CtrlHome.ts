@@ -18,7 +18,10 @@ async function remind(): Promise<void> {
   if (await fetchAhead(sending)) await (await sending).showAlertHasTimeClockOffline();
 }
 
-/** The question of this sign-in, until its answer is settled. Home may be left before, as most people do on a slow line. */
+/**
+ * The request for the consents that the user has yet to give. It belongs to the sign-in and not to the home screen,
+ * which most people on a slow line leave before the answer comes.
+ */
 let asking: AbortController | null = null;
 onUserReset(() => {
   asking?.abort();
@@ -41,7 +44,7 @@ async function checkConsents(): Promise<void> {
   const options = { signal, aside: true, session: 'keeps' } as const;
   const lstConsentPolicy = await post<unknown>(path, { Mode: 'GetConsent' }, options).catch(() => null);
   if (Array.isArray(lstConsentPolicy) && lstConsentPolicy.length) {
-    // Elsewhere something may have been entered: they wait until the user goes on by himself.
+    // On another screen the user may have entered something: the consents wait until he leaves it.
     if (!isAt('goTabMenu.goHome')) await nextScreen();
     if (!signal.aborted) await goto('goConsentPolicy', { params: { lstConsentPolicy } });
   } else if (!signal.aborted) {
@@ -51,15 +54,15 @@ async function checkConsents(): Promise<void> {
 }
 
 export function CtrlHome({ params }: StateParams = {}) {
-  // Whoever has come this far may be signed in by the company's sign-on page again.
+  // The user has signed in since he signed out: from now on the company's sign-on page may sign him in by itself again.
   AppRoot.isMobileLogout = false;
   if (params?.isCheckConsented) AppRoot.isCheckConsented = true;
 
-  /** Behind the consents: the widgets may load. */
+  /** The user has no more consents to give, so the widgets may load. */
   const isStarted = computed(() => AppRoot.isCheckConsented);
 
   if (!isStarted.value) void checkConsents();
-  // Other screens need them, also while the consents are asked for.
+  // Other screens need these settings, also while the consents are asked for.
   refreshSessionSettings();
   watch(
     isStarted,

@@ -23,7 +23,7 @@ import { formerUser, isCodeRight, validationSSO } from './admission';
 import { fnCheckBackgroundLogin } from './background';
 import { showCredentials, type SignInResult } from './credentials';
 
-/** A phone that cannot read its settings offers the other roads. */
+/** When the phone cannot read its settings, no passcode is offered, and the user signs in another way. */
 const readRow = (key: 'MainUser' | 'PasscodeDisabled') => fnSQLExecute.get(key).catch(() => null);
 
 const onceMore = () =>
@@ -49,7 +49,9 @@ interface Admission {
   userID: string;
   result: SignInResult;
   byPassword: boolean;
-  /** His one-time code was right, and counts only once. */
+  /**
+   * His one-time code was right. The back office takes none twice, so what fails after that must not ask for it again.
+   */
   isProven?: boolean;
 }
 
@@ -79,7 +81,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function startSession({ userID, result, byPassword }: Admission): Promise<void> {
     if (result.cmd === 'fcp') await goto('goForceChangePassword');
     else await getSecurityDetailPath(true);
-    // Who knows his password may use his passcode again. The back office may know him by another name than he has typed.
+    // A passcode that the back office has refused for good is offered again once its owner has signed in by password.
+    // The back office may know him by another name than he has typed.
     const names: unknown[] = [userID, AppRoot.UserID];
     if (byPassword && !result.isDisabledPCD && names.includes(await readRow('MainUser'))) await allowPasscode(true);
   }
@@ -89,7 +92,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function enter(admission: Admission): Promise<void> {
     const { result } = admission;
     await takeSessionCookies(result.Cookie);
-    // Who has shown no password proves the second factor before he may set a new one.
+    // After a passcode, the second factor comes first: a passcode alone must not be enough to set a new password.
     if (result.cmd === 'fcp' && admission.byPassword) {
       await goto('goForceChangePassword');
     } else if (result.mfa_is_2factor && result.mfa_type === 'Q&A') {
@@ -117,7 +120,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   /** Null when the back office takes no more passcodes from this user. */
   async function checkPasscode(user: string, pcd: string): Promise<SignInResult | null> {
     const result = await showCredentials({ cmd: 'LoginWithPasscode', isPCD: true, user, pcd });
-    // Why there is no answer has been said.
+    // `showCredentials` has told the user already why there is no answer.
     if (!result) throw new PasscodeRefusal();
     if (result.cmd !== 'err') return result;
     const refusal = result.msg || resourceText('IncorrectPasscodePleaseTryAgain');
@@ -130,7 +133,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function signInByPasscode(): Promise<void> {
     const userID = rootModel.mainUser;
     const { askPasscode } = await import('@/controls/passcode/askPasscode');
-    // Whoever has taken over the phone learns whose passcode it wants.
+    // On a phone that has changed hands, the user sees whose passcode is asked for.
     const title = `${resourceText('Passcode')}: ${userID}`;
     const result = await askPasscode({
       title,
@@ -142,7 +145,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
 
   let asking: Promise<void> | null = null;
 
-  /** The pad opens by itself as well, which must not cost a quicker user his digits. */
+  /** The user and the app both open the pad. The second call joins the first, or digits typed already would be lost. */
   function callPasscodeModal(): Promise<void> {
     asking ??= signInByPasscode().finally(() => (asking = null));
     return asking;
@@ -161,7 +164,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     });
   }
 
-  /** `noWindow` runs where none opens: a browser may want a tap for it. */
+  /** `noWindow` runs when the sign-on window does not open: some browsers allow one only upon a tap. */
   async function signOn(former: Promise<string | null>, noWindow: () => unknown): Promise<void> {
     const token = await askSignOnToken(signOnAddress(model.userID), leaving.signal).catch(noWindow);
     if (typeof token !== 'string' || (await whileLoading(async () => validationSSO(token, await former)))) return;
@@ -193,7 +196,8 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
 
   void findPasscodeOwner();
 
-  // Who has just signed out would be signed in by the company's page again.
+  // Untouched, the app may load a new build without asking. Not after a sign-out: once loaded anew, it would let the
+  // company's page sign the user in again.
   if (current.value)
     current.value.isUntouched = () =>
       rootModel.step === 'roads' && !model.userID && !model.password && !openSignOns && !AppRoot.isMobileLogout;
@@ -210,18 +214,19 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
       return;
     }
     void renewal.then(isRenewed => (isRenewed ? fnCheckBackgroundLogin() : undefined));
-    // Who has a passcode need not wait for a slow line: should the company take none any more, it will say so.
+    // The pad does not wait for the company's settings on a slow line: if passcodes are no longer allowed, the back
+    // office refuses the one that is typed.
     await findPasscodeOwner();
     if (!rootModel.enablePasscode) {
       await renewal;
       await findPasscodeOwner();
     }
-    // Who has begun to type, or to choose his language, wants to go on.
+    // Nothing may open by itself over a user who is typing, or choosing his language.
     const isBusy = rootModel.step !== 'roads' || openPopups.some(({ kind }) => kind === 'sheet');
     if (leaving.signal.aborted || isBusy) return;
     if (rootModel.enablePasscode) await callPasscodeModal();
     else if (hasSSO.value && AppRoot.ClientDetail?.AutoSSOLogin && !AppRoot.isMobileLogout) {
-      // Where a browser opens no tab by itself, the button is there.
+      // A browser that opens no window without a tap is no failure here: the user has the button.
       await SSO(isPhone() ? undefined : () => undefined);
     }
   }
@@ -242,7 +247,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
     rootModel.step = 'roads';
   }
 
-  /** What the user has asked for never breaks off in silence: even its code may be out of reach. */
+  /** Runs what the user has tapped, and tells him when it fails, also when only its code could not be fetched. */
   const orSay = (action: () => Promise<void>) => () => action().catch(failure => void showConnectionFailure(failure));
 
   return {

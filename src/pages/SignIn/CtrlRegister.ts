@@ -34,8 +34,8 @@ const begun = /(?:^|[^\w./-])(https?[:;/]+[^:;/].*)/i;
 const otherScript = /^(\w+:\/\/.*?[\w/])[^\0-\u024f][^/]*$/;
 
 /**
- * The address alone, of what was pasted from a mail or a browser, and with a whole beginning: nobody types that on a phone,
- * and there is only one that is safe.
+ * Finds the address in a text that was pasted from a mail or a browser. Without a protocol it gets "https://", which
+ * nobody types on a phone.
  */
 function wholeAddress(given: string): string {
   // A copied address may also bring characters that nobody sees.
@@ -92,7 +92,7 @@ export function CtrlRegister() {
     return register({ EnvironmentURL: model.environment, UserID: '' });
   }
 
-  /** Puts the soft keyboard away, which would hide what comes of it; who has a real one goes on from here. */
+  /** Closes a phone's keyboard, which would hide the result. At a desk the focus stays in the field. */
   function pressEnter({ target }: Event): void {
     if (isPhone()) (target as HTMLElement).blur();
     void validationRegister();
@@ -117,7 +117,7 @@ export function CtrlRegister() {
     else void showSystemMessage('E', resourceText('PleaseTryAgain'));
   }
 
-  /** The code in a picture may be anybody's: only its address counts. */
+  /** The code in a picture may be a colleague's: only its address is taken, and not its user id. */
   function registerByPicture(payload: RegistrationQrPayload): Promise<void> {
     model.environment = addressIn(payload);
     return validationRegister();

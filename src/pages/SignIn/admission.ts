@@ -10,7 +10,7 @@ import { flagOf, type Sent } from '@/core/values/replies';
 import { isPhone } from '@/device/platform';
 import { resourceText } from '@/texts';
 
-/** Whether the back office takes a one-time code; what speaks against it is said here. */
+/** Whether the back office takes a one-time code. If not, the user is told why. */
 export async function isCodeRight(UserID: string, OTPCode: string): Promise<boolean> {
   const question = { fssid: AppRoot.fssid, Method: 'verify', Parameters: { UserID, OTPCode } };
   try {
@@ -38,24 +38,25 @@ interface HandOver {
 
 const patience = 10_000;
 
-/** False also where nobody was signed in: some back offices refuse that. */
+/** False also where nobody was signed in: some back offices refuse to sign nobody out. */
 const endsSession = async () => flagOf((await endSession({ timeout: patience }).catch(() => null))?.IsSuccess);
 
 /**
- * Who is still signed in when a sign-on begins, and would be let in where its token is refused; null when nobody can tell.
- * A phone ends his session. All tabs of a browser share it, and somebody may be at work in another one.
+ * The user whose session is still open when a sign-on begins: if the back office refused the token, the app would go on
+ * as him. Empty when there is none, null when nobody can tell. On a phone his session is ended here. In a browser it
+ * goes on, since he may be at work in another tab.
  */
 export async function formerUser(): Promise<string | null> {
   if (isPhone() && (await endsSession())) return '';
-  // Some back offices answer a stranger with a page.
+  // When nobody is signed in, some back offices answer with a page.
   return ownerOf('', { timeout: patience }).catch(({ kind, status }) =>
     kind === 'reply' || status === 401 ? '' : null,
   );
 }
 
 /**
- * Hands the token of the company's sign-on page over for a session. False when only another sign-on can tell whether the
- * `former` user has come back, or the token was refused: his session is then over.
+ * Exchanges the token of the company's sign-on page for a session. If that is the `former` user's, either he has signed
+ * on again, or the token was refused and his old session goes on. Then it is ended, and false asks for another sign-on.
  */
 export async function validationSSO(token: string, former: string | null): Promise<boolean> {
   try {
@@ -68,7 +69,7 @@ export async function validationSSO(token: string, former: string | null): Promi
     } else if (record?.mfa_type === 'Q&A') {
       await goto('goMultipleFactorAuthentication');
     } else {
-      // Without an id the cookies alone may hold the session.
+      // A reply without a session id may still have brought a session in its cookies.
       const owner = record?.fssid || former === '' ? '' : await ownerOf();
       const mayBeFormer = owner && (former === null || former === owner);
       if (!mayBeFormer) await getSecurityDetailPath(true);
