@@ -41,7 +41,7 @@ const assignmentOf = (call: Call, employee: Employee) => (duty: Duty) => ({
   FunctionDesc: call.say(employee.department.nameI, employee.department.nameL),
 });
 
-/** The shifts that a waiting request would put in the day's place. */
+/** The shifts that the employee would have on the day if a waiting request were approved. */
 function shiftsAskedFor(call: Call, employee: Employee, roster: RosterDay) {
   const asked = requestStore(call.office)
     .requestsOf(employee.id)
@@ -51,7 +51,10 @@ function shiftsAskedFor(call: Call, employee: Employee, roster: RosterDay) {
   return asked ? workedOn(changedDay(roster, asked)) : [];
 }
 
-/** A day's entries by where they stand, and its duties. What is settled waits while the day is worked out. */
+/**
+ * A day's entries by their status, and its duties. While the day's times are still being worked out, settled entries
+ * are listed as waiting.
+ */
 export function rosterLists(
   call: Call,
   employee: Employee,

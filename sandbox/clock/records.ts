@@ -48,7 +48,7 @@ function shiftSpan(office: Office, employee: Employee, day: string) {
   return { from, to: to < from ? to + minutesADay : to };
 }
 
-/** How everybody has clocked who has not done so here: now and then late, or long, and the same each time. */
+/** Invented clocks for whoever has made none in the sandbox: now and then late or long, and the same at each call. */
 function sampleRecords(office: Office, employee: Employee, day: string): ClockRecord[] {
   const shift = shiftSpan(office, employee, day);
   if (!shift || day > today() || wholeDayLeave(office, employee, day)) return [];
@@ -97,7 +97,7 @@ export function keepRecords(office: Office, employee: Employee, day: string, rec
 export const recentRecords = (office: Office, employee: Employee): ClockRecord[] =>
   daysBetween(dayAfter(today(), -7), today()).flatMap(day => recordsOn(office, employee, day));
 
-/** So long after the end of a shift its open clock can still be closed. */
+/** Minutes after the end of a shift in which a clock still ends it, if nobody has clocked out. */
 const grace = 4 * 60;
 
 /** The working day that a clock counts for: after midnight still that of a shift which has not ended, or not been clocked out of. */

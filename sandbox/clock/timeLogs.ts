@@ -32,7 +32,7 @@ export function dayStrip(call: Call) {
   };
 }
 
-/** Whose badge it is; seasonal hands work like whoever looks at them. */
+/** Who wears the badge. Seasonal hands are in no list of employees, and get the shifts of whoever looks at them. */
 export const wearerOf = (call: Call, badge: string): Employee =>
   call.company.employees.find(({ code }) => code === badge) ?? { ...call.employee, id: '', code: badge };
 

@@ -26,6 +26,6 @@ export function timesOn(office: Office, employee: Employee, { day, type, shift }
 export function timeSheet(office: Office, employee: Employee, roster: RosterDay) {
   const times = roster.day < today() ? timesOn(office, employee, roster) : null;
   const beyond = times && roster.type === 'W' ? minutesIn([{ From: roster.shifts.at(-1)?.to, To: times.to }]) : 0;
-  // Who left before the end comes out as almost a day beyond it.
+  // `minutesIn` counts on to the next day when somebody left before the end: that is no overtime.
   return { times, overtime: beyond < 12 * 60 ? Math.floor(beyond / 60) : 0 };
 }

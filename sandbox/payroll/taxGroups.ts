@@ -1,7 +1,7 @@
 import { profileLists } from '../company/helpLists/profile';
 import type { Words } from '../company/requests';
 
-/** What an employee has declared. All but the first three by the code of the item. */
+/** What an employee has declared. `values`, `cards` and `files` are by the code of the item. */
 export interface Declared {
   marital: string;
   spouseEarns: boolean;

@@ -1,6 +1,6 @@
 import { textOf } from '@/core/values/replies';
 
-/** What the buttons of a request send, and the rights to them are called. A few handlers have words of their own. */
+/** The commands of a request's buttons, which also name the rights to them. A few handlers have others. */
 export type RequestCommand =
   /** Submit. */
   | 'SUB'
@@ -43,7 +43,7 @@ const stages = {
 
 export type Stage = (typeof stages)[keyof typeof stages];
 
-/** Empty before it is submitted. A code that the app does not know speaks for itself. */
+/** Empty before the request is submitted. A code that the app does not know comes back as it is. */
 export function stageOf(status: unknown): string {
   const code = textOf(status);
   return stages[code as keyof typeof stages] ?? code;
@@ -55,7 +55,8 @@ export const isApproved = (status: unknown) => stageOf(status) === 'approved';
 export const isWaiting = (status: unknown) => ['waiting', 'cancelling'].includes(stageOf(status));
 
 /**
- * It waits, and can only be read until then: a movement, a change of the profile, the fund, a time entry, a day off or a
- * shift exchange. These can still be changed as "W", and leave and its like, which wait as "P", have rules of their own.
+ * Whether a movement, a change of the profile, the fund, a time entry, a day off or a shift exchange waits for a
+ * decision, and can only be read. As "W" they wait too, but can still be changed. Leave and its like wait as "P", and
+ * have rules of their own.
  */
 export const isUnderWay = (status: unknown) => ['WA', 'FA', 'QC', 'QF'].includes(textOf(status));

@@ -1,15 +1,16 @@
 import { groupDetails, outcomeOf, type MessageList, type Outcome, type ResultEnvelope } from '@/core/values/outcome';
 import { textOf } from '@/core/values/replies';
 
-/** All but the details for single days. */
+/** The members of a reply that speak of the whole command, and not of single days. */
 const statements = /^(Summary|(Critical|Error|Warning|Success|Info)List|Success|Messages|MessageDetails|Table1|data)$/;
 
 const holdsAnything = (member: unknown) =>
   member && typeof member === 'object' ? Object.keys(member).length > 0 : textOf(member) !== '';
 
 /**
- * The outcome of a command that only words confirm: a handler that has stumbled may answer with an empty list of messages.
- * Then an error about a single day is a refusal, and so is a text that belongs to no day. Nothing when it says nothing.
+ * The outcome of a command, or nothing when the reply states none: a handler that has failed may answer with an empty
+ * list of messages, which must not count as a success. When a reply speaks of single days alone, an error about one is
+ * a refusal, and so is a text without any day.
  */
 export function statedOutcomeOf(
   reply: (MessageList & ResultEnvelope & { data?: unknown }) | null,

@@ -13,7 +13,7 @@ import type { Address, Classes, Settings, Source } from './settings';
 /** A stored code waits so long for its lookup, so that the page can set its parameters first. */
 export const storedCodeDelay = 200;
 
-/** A list in the page answers like the back office: once the key that asked has moved the focus on. */
+/** Rows of a list in the page come a moment later, as from the back office: the pressed key moves the focus first. */
 const laterOn = (rows: Row[]) => new Promise<Row[]>(resolve => setTimeout(resolve, 0, rows));
 
 const addressOf = (address?: Address) => text(typeof address === 'function' ? address() : address);

@@ -340,7 +340,7 @@ export class TokenListMulti extends Field {
       // The page, told of the new value, may have replaced it.
       if (valueRound === this.valueRound && --this.cntQuery === 0) this.endLookups(isQuiet);
     }
-    // It was not chosen, and can be sent again.
+    // The lookup of a typed code has failed: the code goes back into the text box, where the user can send it again.
     if (!isStored && match === undefined) this.showUnsent(code);
   }
 

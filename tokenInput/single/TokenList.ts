@@ -71,7 +71,7 @@ export class TokenList extends TokenBox {
   SetStatus(level: unknown): void {
     const records = readRecords(this.input.value);
     if (!records) return;
-    // The token too, or its next write would undo this.
+    // The record behind the shown token changes too: otherwise its next write would bring the old level back.
     for (const record of [records[0], ...this.heldRecords.slice(0, 1)]) record.HierarchyLevel = level;
     this.writeHost((this.hidden_input_curValue = JSON.stringify(records)));
   }
@@ -368,7 +368,7 @@ export class TokenList extends TokenBox {
       for (const token of replaced) this.tokens.insert(token);
       // After a failure only the user's own text may stay: a code of the page's would show and not be posted.
       this.showStoredValue(true);
-      // The page has heard of the blank value, so it hears of their return too.
+      // The page was told that the value is blank, so it is told that the former tokens are back.
       if (replaced.length) this.update_hidden_input(false);
     }
     this.showEmptyLook(!this.typed && !this.isOff && !this.isEntered);

@@ -25,7 +25,7 @@ function contains({ TMA13_Distance, TMA13_Latitude, TMA13_Longitude }: ClockLoca
   return !TMA13_Distance || Math.hypot(north, east * 0.97) * 111_195 <= TMA13_Distance + tolerance;
 }
 
-/** Who may clock anywhere is offered that where none of his locations is. */
+/** An employee who may clock anywhere is offered that only outside all of his locations. */
 function offeredLocations(call: Call) {
   const { locations, isAnywhere } = allowedPlaces(call);
   const UTCDate = wallTime();
@@ -77,7 +77,7 @@ function timeClockData(call: Call) {
         TM01_ParameterValue,
       })),
     },
-    // The clock screen knows today's records alone, and would offer In after midnight.
+    // The clock screen looks at today's records alone: on a night shift it would offer In after midnight.
     ClockType: call.switches.clockType || (isNightOpen(call.office, call.employee) ? 'O' : ''),
     ClockLocationHistory: records
       .flatMap(({ place }) => (place?.addressI ? [place] : []))

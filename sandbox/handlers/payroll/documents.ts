@@ -22,7 +22,7 @@ interface ReportKind {
   ages: number[];
 }
 
-/** Of what everybody had asked for before there was an app. */
+/** The requested documents that everybody has from the start: how many years ago each was made. */
 const earlier: Record<string, number[]> = { SALARY: [0, 1], WORK: [0] };
 
 const requested = Object.fromEntries(
@@ -100,7 +100,7 @@ const navigation = (call: Call) => ({ Index: 'R1', HshNavigator: `h+${call.emplo
 
 function staticReport(call: Call) {
   const owner = visibleEmployee(call, call.field('EmployeeID'));
-  // A tile of my documents has ended its session by the time the viewer asks.
+  // From a tile of "My documents", the viewer asks only after the session of the second password has ended.
   if (!owner || !(hasKey(call) || call.field('MenuCode') === myDocumentsMenu)) return { Items: [] };
   const key = `${call.field('SubType')} ${call.field('DOCTYPE')}`.trim();
   return {

@@ -25,7 +25,7 @@ const latestOf = (call: Call, employeeId: string, year: number) =>
     .requestsOf(employeeId, 'TAX')
     .find(request => request.record.year === year && isTaken(request));
 
-/** What stands for a year: a waiting declaration beside what it would replace, else what has been approved. */
+/** What is declared for a year, and what that would replace: by the waiting request, else by the last one approved. */
 function standing(
   call: Call,
   employeeId: string,
@@ -123,7 +123,7 @@ function setup(call: Call) {
         TX25_IDNSpousePrev: before.spouseCard,
         TX25_Status: request ? statusCode(request, { P: 'P', A: 'F' }) : '',
         TX25_TransactionID: request?.id ?? '',
-        // Its approver is told nothing of a lock.
+        // The approver's reply lacks this member: his form must be read-only without it.
         ...(asked?.approverId !== call.employee.id && {
           Disable: !!asked || request?.status === 'P' || year !== thisYear(),
         }),

@@ -32,7 +32,7 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
   /** A lookup's value, or a plain id. */
   const accEmpID = keptForBack('employee', () => ref<string | null>(opening.employeeId));
   const empID = computed(() => acGetCode(accEmpID.value));
-  /** The days of the request that the screen was opened for; those that a day has besides know their own. */
+  /** The days of the request that the screen was opened for. Other requests on the same day have dates of their own. */
   const dates = shallowRef(opening.dates);
 
   const configured = useLoad(
@@ -88,14 +88,14 @@ export function useAttendanceScreen(kind: AttendanceKind, params: StateParams) {
         async isConfirmed => {
           const fields = { saction, data, confirm: isConfirmed ? '1' : '0', tk: configuration.value.token };
           const reply = await answerOrNull(post<MessageList | null>(paths.command, fields));
-          // Whether it has arrived is then as open as after a lost answer.
+          // A reply that states no outcome is like a lost one: the command may have arrived or not.
           if (!statedOutcomeOf(reply)) throw new RequestFailure('transport');
           return reply;
         },
         { ...shown, read: reply => statedOutcomeOf(reply)!, danger: ['CNL', 'APY2'].includes(saction) },
       ),
 
-    /** What the approver decides on, if it is one, and its status. */
+    /** On an approver's screen: the load of the request that he decides on, and its status. */
     review: (loaded: Load<unknown>, standing: () => string) => opening.isESSApproval && review(loaded, standing),
     decide: (command: string) => decide(command, (params.params as Partial<ESSRequestParams> | undefined)?.$callback),
   };

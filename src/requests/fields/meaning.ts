@@ -20,15 +20,19 @@ export type FieldKind =
   | 'rating'
   | 'attachment';
 
-/** The back office's "no date" is the first day of the year 1. SQL's own, that of 1900, holds up nobody who has it. */
+/**
+ * The back office's "no date" is the first day of the year 1. That of 1900, the database's own, counts as a date here:
+ * where a date is required, a record that has always held it can still be sent.
+ */
 const isNoDate = (value: unknown) => /^(\/Date\(-6213\d{10}\b|0001-01-01)/.test(textOf(value));
 
 /** A value as text, a lookup's as its code. Null, 0, false and "no date" are as empty as the empty text. */
 export const comparable = (value: unknown) => (isNull(value) || isNoDate(value) ? '' : textOf(reduced(value)));
 
 /**
- * What a field holds, however its control or the back office has come to write it. Where this differs, there is
- * something to send: texts count to the letter, and 0 is more than nothing.
+ * What a field holds, in one form for all the ways in which its control and the back office write it. Where this
+ * differs, the user has changed something that is to be sent: each letter and blank of a text counts, and 0 is not
+ * empty.
  */
 export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): string | number | boolean {
   switch (kind) {
@@ -45,7 +49,7 @@ export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): str
       return readDay(value);
     case 'masked':
       return comparable(value).replace(/[ -]/g, '');
-    // Its records may also come as a list instead of its text, and a stored code with the blanks of its column.
+    // The back office may send a lookup's value as a list instead of its text, and pad a stored code with blanks.
     case 'lookup':
       return codeOf(value).trim();
     default:
@@ -54,8 +58,9 @@ export function exactMeaningOf(kind: FieldKind | undefined, value: unknown): str
 }
 
 /**
- * What a field says to somebody who reads it. Where this differs, it is marked as changed. Two replies write the same
- * thing in many ways: blanks, capitals and, in texts, hyphens and colons say nothing, nor do 0 and an empty tick.
+ * What a field says to its reader. Where this differs, it is marked as changed. The same content can come in two ways:
+ * blanks, capitals and, in texts, hyphens and colons make no difference, nor does 0 or an empty tick in place of
+ * nothing.
  */
 export function meaningOf(kind: FieldKind | undefined, value: unknown): string | number | boolean {
   const exact = isNull(value) ? '' : exactMeaningOf(kind, value) || '';

@@ -1,12 +1,12 @@
 import { getMessageLevel, outcomeOf, type MessageList, type Outcome } from '@/core/values/outcome';
 
-/** Where nobody can answer a question of the back office, the user shall at least read it. Nothing has been done yet. */
+/** A list cannot answer a question of the back office. The user reads it as a message; nothing has been done yet. */
 const withoutChoice = ({ ask, ...outcome }: Outcome): Outcome =>
   ask === undefined ? outcome : { ...outcome, level: 'I', lines: [...outcome.lines, ask] };
 
 /**
- * What came of a command about rows of a request list, wherever it was given: there the messages count, and the summary
- * is for a reply without any.
+ * The outcome of a command about rows of a request list, also when it was given on the request's own page. Its level is
+ * that of the messages; the summary counts only in a reply without any.
  */
 export function listOutcomeOf(reply: MessageList): Outcome {
   const worst = getMessageLevel(reply);

@@ -32,7 +32,7 @@ const ofProcess: Record<string, StatusMark> = {
 /** How far the back office is with a request. One that does not say so is settled. */
 const processOf = (row: ESSListItem) => textOf(row.ProcessStatus) || 'S';
 
-/** What stands for a request's status; nothing for one that the app does not know. */
+/** The icon for a request's status; nothing for one that the app does not know. */
 export const statusMark = (row: ESSListItem): StatusMark | undefined =>
   processOf(row) === 'S' ? ofStage[stageOf(row.Status) as Stage] : ofProcess[processOf(row)];
 
@@ -46,5 +46,5 @@ export function statusText(row: ESSListItem, isOwn: boolean): string {
   return textOf(row[row.ESSType === 'TC' && row.Status === 'A' ? 'PaymentStatusDesc' : 'StatusDesc']);
 }
 
-/** Whoever approves this takes away what stood: it must not look like its neighbours. */
+/** Whether approving the row cancels what was approved before. It is marked, or it would pass for a new request. */
 export const wantsToCancel = (row: ESSListItem) => stageOf(row.Status) === 'cancelling';

@@ -119,7 +119,10 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     return empID.value && from ? { employeeId: empID.value, from, to, MSC: screen.screenCode } : null;
   }, loadOvertimeRequestTypes);
 
-  /** A request that is only looked at keeps its own type, and so does any as long as the offer is not known. */
+  /**
+   * Whether a request keeps its pay type: it does when it is only looked at, when the type is still offered, and until
+   * the offer has been loaded.
+   */
   const isPayTypeKept = (code: string) => isModeGet || !payTypes.data.value || payTypes.data.value.includes(code);
   const dataOTPayType = computed(() =>
     payCodes
@@ -177,7 +180,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
     return !list || !sums[list].isPending.value;
   });
 
-  /** A part that asks for nothing so far opens with its first type, and with a row to fill. */
+  /** A tab in which nothing has been asked for yet opens with its first type, and with a row to fill. */
   function beginTab(): void {
     const [entry, list] = [model.value, listOfTab()];
     if (!entry || isReadonly.value) return;
@@ -268,7 +271,7 @@ export function CtrlTimeEntryRequest(params: StateParams = {}) {
         rows.changeAdjustment(entry, type, setup.value.limits.TEAWTime, loaded),
       ),
 
-    /* On the summary, a part whose last row goes asks for nothing any more. */
+    /* When the user deletes a part's last row on the summary, its type goes too: the part then asks for nothing. */
     deleteTEAWTime: (index: number) =>
       changeRows('TEAWTime', (entry, loaded) => {
         if (rows.removeRow(entry, 'TEAWTime', index, loaded) && !tab.value) entry.TEAdjustmentType = 'N';

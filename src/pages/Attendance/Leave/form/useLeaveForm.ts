@@ -33,7 +33,7 @@ const nothingToCount = () =>
     my: 'ဤကာလတွင် အလုပ်ချိန် မရှိပါ။',
   });
 
-/** The record follows a reply at once, so that nothing reads one with the other's old state. */
+/** The record changes at once with a reply, or code that runs in between would read the old record beside it. */
 const atOnce = { flush: 'sync' } satisfies WatchOptions;
 
 export const dayBeside = (day: string, step: 1 | -1) => (day ? dayAfter(day, step) : '');
@@ -48,7 +48,10 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const reason = computed(() => acGetCode(record.LVReason));
   const date = screen.openedAt;
 
-  /** Times go with their field: `TimeTo` is the end of a span in one, and how long the leave is in the other. */
+  /**
+   * `TimeTo` is the end of a span in one time field, and the length of the leave in the other. So the times are cleared
+   * when the field changes.
+   */
   const clearTimes = () => Object.assign(record, { TimeFrom: '', TimeTo: '' });
   /** With flexible hours a leave has no span but a length. While other days load, the field stays as it is. */
   const isFlexible = ref(false);
@@ -66,7 +69,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   const awaited = ref({ endDate: false, typeDate: false, reasonDate: false });
   /** What the back office has proposed last, to be told from what the user has entered since. */
   const proposed = { lastDay: '', reasonsDate: '' };
-  /** The reference date that the reason's has taken the place of. */
+  /** The reference date before the chosen reason proposed another. It comes back with the next reason. */
   let formerDate = '';
 
   const endDate = useFollowUp(
@@ -139,7 +142,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   );
 
   const facts = useLeaveFacts(record, screen);
-  /** What has been sent says by itself what it is. */
+  /** Only a new request needs these answers: one that has been sent holds what followed from them. */
   const lost = useLostAnswers({
     needed: isExisting ? [] : [screen.days, endDate, reasonDate, facts.schedule, facts.subReasons],
     others: () => (isExisting ? [] : [loaded, rules, unit, facts.person, facts.information, facts.reasons]),
@@ -193,7 +196,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     },
   );
 
-  // A sent request may have none either.
+  // A request that was sent may also come back with the code for "no unit".
   watch(
     () => record.LVUnit,
     amount => numberOf(amount) === noUnit && (record.LVUnit = ''),
@@ -214,7 +217,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     if (isSame || isExisting) return;
     Object.assign(record, noDemands, { LVReason: '', LVSubReason: '', RefDate: '' });
     proposed.reasonsDate = '';
-    // Without a field for the last day, that can only be the former type's.
+    // Off-site work has no field for the last day: the one in the record was proposed for the former type.
     if (!isLeave) takeDates(pickDates(record.MultiDates), false);
     awaited.value = { endDate: record.DateFrom === record.DateTo, typeDate: true, reasonDate: false };
   }
@@ -295,7 +298,8 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
     return unit.state.value === 'ready' && !record.LeaveUnit ? nothingToCount() : '';
   });
 
-  // A record that is loaded again says what was left, and what its type asked for, on the day that it was sent.
+  // A sent record holds the balance and the type's rules as they were on the day that it was sent. When it is loaded
+  // again it brings those back, so both are asked for anew.
   watch(
     loaded.data,
     (found, before) => {
@@ -317,9 +321,9 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
   if (!isExisting) {
     watch(facts.sessions, settleSession, atOnce);
     watch(canAssignDaysOff, can => can || (record.AssignDayOffDates = ''), atOnce);
-    // The days that such a leave makes up for are the employee's own.
+    // The reasons for a day off in lieu are the days that this employee has worked for it.
     watch(empID, () => facts.isMultiReason.value && chooseReason(''), atOnce);
-    // No date of the former employee's life is the next one's, be it proposed or entered.
+    // The reference date, also one that the user has entered, is the former employee's. The next one's is asked for.
     watch(
       empID,
       () => {
@@ -329,7 +333,7 @@ export function useLeaveForm(slide: AttendanceSlide, screen: AttendanceScreen) {
       },
       atOnce,
     );
-    // One employee has agreed, and to one text.
+    // The tick under the declaration holds for one employee, and for the text that he has read.
     watch([() => record.LVDeclaration, empID], () => (record.Declaration = false), atOnce);
   }
 

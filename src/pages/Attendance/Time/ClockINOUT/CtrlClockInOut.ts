@@ -26,7 +26,7 @@ import { useClockCommands, type ClockType } from './clock/useClockCommands';
 import { useWhereabouts } from './clock/useWhereabouts';
 import { pause } from './position';
 
-/** The first three are the keys of what the page says meanwhile. */
+/** The first three are also the keys of the texts that the page shows meanwhile. */
 type Stage = 'ValidatingSession' | 'FindingGPS' | 'LoadingData' | 'ready' | 'refused' | 'untrusted' | 'failed';
 
 const second = 1000;
@@ -35,7 +35,7 @@ export function CtrlClockInOut() {
   const stage = ref<Stage>('ValidatingSession');
   const data = shallowRef(noClockData);
   const leaving = new AbortController();
-  /** Ends with a reload too, which starts no new visit. */
+  /** Ends what the last load has begun: when the user leaves the screen, and also when he reloads it. */
   let run = new AbortController();
   let hasReloadedForAnywhere = false;
 
@@ -46,7 +46,7 @@ export function CtrlClockInOut() {
   const ticks = setInterval(() => (deviceTime.value = Date.now()), second);
   const now = computed(() => new Date(deviceTime.value + (current.value?.location.timeZoneDiff ?? 0)));
   const runTime = computed(() => formatDate(now.value, K5ctrl.timeformat));
-  /** Where the clock counts: the phone may be a day ahead. */
+  /** The day at the place where the user clocks: his phone may be a day ahead. */
   const today = computed(() => dayText(now.value));
 
   onScopeDispose(() => {
@@ -84,7 +84,8 @@ export function CtrlClockInOut() {
 
   watch(offlineSendings, () => stage.value === 'ready' && catchUp(commands.records));
 
-  // It only looks: on Android the phone's own question pauses and resumes the app, which would ask for ever.
+  // Looks whether location is allowed, and never asks for it: on Android the phone's question pauses and resumes the
+  // app, which would then ask for ever.
   const stopLooking = onResume(async () => {
     const isRefused = () => stage.value === 'refused';
     if (isRefused() && (await isLocationAllowed()) && isRefused()) void fnRefreshPage();
@@ -105,7 +106,8 @@ export function CtrlClockInOut() {
       const fix = isResting() ? undefined : await nextFix(signal);
       if (!fix || isResting()) continue;
       position.value = fix;
-      // The back office offers the clock anywhere by the position that it was asked with.
+      // The back office offers "Anywhere" only to a position outside all locations. It was asked from within one, so it
+      // is asked again once the user has left that.
       if (!current.value && data.value.isTimeClockAnywhere && !hasReloadedForAnywhere) {
         hasReloadedForAnywhere = true;
         void fnRefreshPage();

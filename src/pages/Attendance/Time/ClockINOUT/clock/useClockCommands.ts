@@ -41,7 +41,7 @@ interface ClockScreen {
   onPermissionRefused(): void;
 }
 
-/** So long the opposite clock waits, too: who taps twice would take back what he has just done. */
+/** For so long neither button takes a tap: a double tap on In would otherwise clock in, and out again. */
 const noticeTime = 5000;
 
 const placeFields = ({ name, address }: Place) => ({
@@ -67,7 +67,10 @@ export function useClockCommands(screen: ClockScreen) {
   }
 
   let latest: { changes: number; end?: Promise<Error | undefined> };
-  /** Only the latest question counts, and none from before a clock: whoever has asked earlier gets the answer to that. */
+  /**
+   * Loads the records. An answer is dropped when the records were asked for again or a clock was made after its
+   * question, since it may not know of that clock. Its caller gets the newer answer.
+   */
   function loadRecords(): Promise<Error | undefined> {
     const question: typeof latest = (latest = { changes: recordChanges() });
     const counts = () => question === latest && question.changes === recordChanges();
@@ -77,7 +80,7 @@ export function useClockCommands(screen: ClockScreen) {
           if (counts()) data.value = withReply(data.value, reply, 'GetDate');
           return undefined;
         },
-        // Also a refusal leaves open which clocks have counted.
+        // A refusal does not say which clocks have counted: like a lost answer, it is asked for again.
         failure => new RequestFailure('transport', 0, failure),
       )
       .then(failure => {
@@ -86,7 +89,7 @@ export function useClockCommands(screen: ClockScreen) {
         return latest.changes === recordChanges() ? latest.end : loadRecords();
       }));
   }
-  /** While they are in doubt no clock is offered: a second one would count, too. */
+  /** While the records are in doubt no clock is offered: the last one may have counted, and a second would too. */
   const records: Shown = shallowReactive({ reload: loadRecords });
 
   /** A trusted position in an allowed location; nothing, once the user can read why not. */
@@ -99,7 +102,7 @@ export function useClockCommands(screen: ClockScreen) {
     else {
       whereabouts.position.value = fix;
       if (whereabouts.current.value) return fix;
-      // The position may waver, and the line on the screen goes with the next one.
+      // In a message, since the line on the screen may disappear with the next position, before the user has read it.
       void showSystemMessage('I', whereabouts.outOfRangeLine.value);
     }
     return undefined;
@@ -139,7 +142,7 @@ export function useClockCommands(screen: ClockScreen) {
   }
 
   async function clock(direction: ClockType): Promise<void> {
-    // Who clocks out as midnight strikes does so for the day that ends.
+    // The day on which the user taps: when midnight passes before the clock is sent, it is still meant for that day.
     const day = today.value;
     const rule = data.value.parameters.CLKREQIMG;
     if (rule === 'R' && !data.value.referencePhoto)

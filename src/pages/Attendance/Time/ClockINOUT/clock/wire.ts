@@ -91,7 +91,9 @@ export const readLocation = (row: Present<TimeClockLocationMaster>) => ({
   longitude: numberOf(row.TMA13_Longitude),
   /** In metres; without one it contains every position. The number 0 means none, and the text "0" a circle of 0 m. */
   radius: row.TMA13_Distance ? numberOf(row.TMA13_Distance) : undefined,
-  /** The difference also sets right a phone whose clock is wrong. */
+  /**
+   * Counted from the phone's clock, in milliseconds, so that a phone whose clock is wrong still shows the right time.
+   */
   timeZoneDiff: (parseDate(row.UTCDate)?.getTime() ?? Date.now()) - Date.now(),
 });
 export type ClockLocation = ReturnType<typeof readLocation>;
@@ -171,8 +173,8 @@ export const offlineSendings = ref(0);
 export const coordinatesOf = ({ latitude, longitude }: Point) => ({ Latitude: latitude, Longitude: longitude });
 
 /**
- * A refusal without locations rejects like a broken line: it would read as "out of range". `onReason` gets it first when
- * it says why.
+ * Throws when the back office refuses and names no locations: as data, that would read as "out of range". Before that,
+ * `onReason` gets the refusal, if it says why.
  */
 export async function getDate(
   position: Point,
@@ -193,7 +195,7 @@ export function isSessionRefusal(reply: TimeClockData): boolean {
   return !!data && isRefused(data);
 }
 
-/** Another handler may have answered in the clock's place. What is no clear no in its shape is none here. */
+/** Whether a reply in the form of another handler, which may answer in place of the clock's, is a clear refusal. */
 function isClearNo(reply: TimeClockData): boolean {
   const { Success, ...list } = reply as ResultEnvelope & MessageList;
   return isSessionRefusal(reply) || (Success != null && !flagOf(Success)) || /[CE]/.test(getMessageLevel(list));
