@@ -120,7 +120,7 @@ export function useCommands<Answer = Reply>(screenOptions: CommandOptions<Answer
     options: CommandOptions<Answer>,
   ): Promise<Outcome | undefined> {
     const shown = shownBy(options);
-    // Its status decides what is taken back.
+    // Who cancels a waiting leave would, if it has been approved meanwhile, ask to cancel the approved one.
     if (options.danger && options.reload && options.standing && !isConfirmed) doubt(shown);
     const reply = (await sendCommand(() => send(isConfirmed), shown)) as Answer | undefined;
     if (!reply) return undefined;

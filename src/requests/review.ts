@@ -26,9 +26,6 @@ function sayDecided(): void {
   void showSystemMessage('I', text);
 }
 
-/** What an approver decides on, and its status. */
-type Reviewed = Shown & { status(): string };
-
 interface DecisionOptions {
   /** After which replies there is nothing left to decide. By default, after all but a failure. */
   isTaken?: (outcome: Outcome, reply: MessageList) => boolean;
@@ -43,48 +40,50 @@ interface RequestScreen {
   show(outcome: Outcome, reply: MessageList, options: DecisionOptions): unknown;
 }
 
-/** The approver's part of a request screen: what he decides on, and what becomes of his decision. */
+/**
+ * The approver's part of a request screen. After an absence, a refusal or a lost answer the request is loaded again, and
+ * the screen is locked if it no longer waits for him. When his decision is
+ *
+ *   none       it waits while its stage is the same: another approver may have agreed
+ *   sent       it waits while its status is the same: else the decision has arrived, though its answer was lost
+ *   answered   likewise, but he knows why it no longer waits, and is not told
+ */
 export function useReview({ disableContent, errorData, lock, show }: RequestScreen, ofScreen: Shown['standing']) {
-  /** At which stage he has found the request, and whether it has left his hands. */
-  const opened = keptForBack('review', () => ({ stage: '', isOver: false }));
+  let decision: 'none' | 'sent' | 'answered' = 'none';
+  /** The status that he has found or decided on, and whether the request has left his hands. */
+  const opened = keptForBack('review', () => ({ status: '', isOver: false }));
   if (opened.isOver) disableContent.value = true;
 
-  let reviewed: Reviewed | undefined;
-  /** His last decision, while it may still turn out to have been carried out, and the status that it was about. */
-  let decided: { status?: string; isAnswered: boolean } | undefined;
+  const shown: Shown = { isOver: () => disableContent.value };
+  let status = () => '';
 
   /** Some offices answer each decision with nothing, others when they have failed: where the request stands now tells. */
   async function isCarriedOut(): Promise<boolean> {
-    if (reviewed) doubt(reviewed);
-    const failure = reviewed && (await whileLoading(settle(reviewed)));
+    doubt(shown);
+    const failure = await whileLoading(settle(shown));
     if (disableContent.value) return true;
-    if (decided) decided.isAnswered = false;
-    if (failure && reviewed) void catchUp(reviewed);
+    decision = 'sent';
+    if (failure) void catchUp(shown);
     await showCommandFailure(new RequestFailure('transport'));
     return false;
   }
 
   return {
-    /**
-     * The request may be corrected while he is away, and he shall decide on what he has read. Once that is decided, be it
-     * by himself and the answer was lost, he has nothing left to decide.
-     */
+    /** Takes the load of the request that he decides on. */
     review({ data, state, failure, renew }: Omit<Load<unknown>, 'reload'>, standing = ofScreen): void {
-      /** All that came of it, before the screen and its controls write into the record. */
+      status = () => textOf(standing?.());
+      /** What he reads, as text, since the screen's controls write into the record. */
       let said: string | undefined;
       watch(data, answer => (said = contentOf(answer)), { immediate: true, flush: 'sync' });
-      const status = () => textOf(standing?.());
 
       function check(isGone = false): void {
-        const stage = stageOf(status());
-        opened.stage ||= stage;
-        // When another approver agrees, it still waits for him; when he has himself, it does not.
-        const isMoved = stage !== opened.stage || (!!decided && decided.status !== status());
-        if (disableContent.value || !(isGone || isMoved)) return;
+        if (decision === 'none') opened.status ||= status();
+        const isAtStage = decision === 'none' && stageOf(status()) === stageOf(opened.status);
+        const isWaiting = !isGone && (isAtStage || status() === opened.status);
+        if (disableContent.value || isWaiting) return;
         opened.isOver = true;
         lock();
-        // Whoever has just been answered knows what has become of it.
-        if (!decided?.isAnswered) sayDecided();
+        if (decision !== 'answered') sayDecided();
       }
 
       const isMissing = async (cause?: Error) => cause instanceof NothingThere && !(await isExplained(cause));
@@ -101,13 +100,14 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
         check(isGone);
         return undefined;
       }
-      const shown: Reviewed = { reload, status, standing: () => said, isOver: () => disableContent.value };
-      reviewed = shown;
+      Object.assign(shown, { reload, standing: () => said });
+
       const stop = onReturn(() => {
         if (disableContent.value) return;
-        // What has become of a decision that is still under way, its own answer says best.
+        // His decision is under way: its answer says best what has become of the request.
         if (isLoading.value) return doubt(shown);
-        if (!shown.doubt) decided = undefined;
+        // His last decision came to nothing: what changes from now on is somebody else's doing.
+        if (!shown.doubt) decision = 'none';
         void catchUp(shown);
       });
       if (getCurrentScope()) onScopeDispose(stop);
@@ -119,28 +119,28 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
      */
     decide(command: string, callback: ApprovalCallback | undefined, options: DecisionOptions = {}): void {
       errorData.value = [];
-      if (reviewed) reviewed.seen = reviewed.standing?.();
-      const own = (decided = { status: reviewed?.status(), isAnswered: false });
-      const decision = {
-        isApprove: command === 'APR',
-        isReject: command === 'REJ',
-        ...(command === 'REV' && { isRevise: true }),
-        approverRemark: '',
-      };
+      shown.seen = shown.standing?.();
+      opened.status = status();
+      decision = 'sent';
       callback?.(
-        decision,
+        {
+          isApprove: command === 'APR',
+          isReject: command === 'REJ',
+          ...(command === 'REV' && { isRevise: true }),
+          approverRemark: '',
+        },
         async reply => {
-          decided = Object.assign(own, { isAnswered: true });
+          decision = 'answered';
           const outcome = statedOutcomeOf(reply, listOutcomeOf);
           if (!outcome) return isCarriedOut();
           const isAsked = outcomeOf(reply).ask !== undefined;
           show(outcome, reply, isAsked ? { isTaken: () => false } : options);
           opened.isOver = disableContent.value;
-          // Somebody else may have decided, or the request was corrected.
-          if (reviewed && !disableContent.value) void catchUp(reviewed);
+          // It was refused: somebody else may have decided, or the request was corrected.
+          if (!disableContent.value) void catchUp(shown);
           return !isFailure(outcome) && !isAsked;
         },
-        reviewed,
+        shown,
       );
     },
   };

@@ -9,19 +9,22 @@ import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 
 /**
- * What a screen shows, as far as its commands go by it. While that is in doubt, since a command may have arrived, the
- * user was away or somebody else may have decided, the next command first makes sure of it.
+ * What a screen shows, as far as its commands rely on it. It is
+ *
+ *   known       until a lost answer, a refusal or an absence, and before something is taken back: it may have changed
+ *   in doubt    until `catchUp` asks for it at once, or else the next command
+ *   asked for   while commands wait; then known, or in doubt again after a failure or a doubt that arose meanwhile
  */
 export interface Shown {
-  /** The last doubt, until an answer settles it that was asked for after it had arisen. */
-  doubt?: symbol;
+  /** None while it is known. */
+  doubt?: 'open' | 'asked';
   /** Asks for it anew. A new request has none: only the user can find out whether it has arrived. */
   reload?: Load<unknown>['reload'];
-  /** What a command relies on, such as the request's status: once it is another, nothing is sent. */
+  /** What a command relies on, such as the request's status: one that has waited goes only if this is still the same. */
   standing?: () => unknown;
-  /** Its `standing` as the user gave the command, where he is asked something before it goes. */
+  /** The `standing` as an approver tapped: while he writes his remark, the request may change. */
   seen?: unknown;
-  /** Nothing is left to do with it, and the user knows. */
+  /** An approver has read that the request no longer waits for him. */
   isOver?: () => boolean;
   /** The answer to the latest question. */
   answer?: Promise<Error | undefined>;
@@ -34,7 +37,7 @@ const madeAnew = /^(SSID.*|RowNo)$/;
 export const contentOf = (answer: unknown) =>
   JSON.stringify(answer, (name, member: unknown) => (madeAnew.test(name) ? undefined : member));
 
-export const doubt = (shown: Shown) => void (shown.doubt = Symbol());
+export const doubt = (shown: Shown) => void (shown.doubt = 'open');
 
 /** What a `reload` resolves with; nothing once the screen is `leaving`. */
 export const failureOf = (task: Promise<unknown>, leaving?: AbortSignal): Promise<Error | undefined> =>
@@ -62,14 +65,14 @@ const againText = () =>
     my: 'ရောက်ရှိပြီး ဖြစ်နိုင်ပါသည်။ ထပ်ပို့မလား။',
   });
 
-/** Whoever has asked before gets the latest answer, too. */
-function renew(shown: Shown): Promise<Error | undefined> {
-  const settled = shown.doubt;
+/** When a command asks again while `catchUp` still waits, both get the later answer. */
+function ask(shown: Shown): Promise<Error | undefined> {
+  shown.doubt = 'asked';
   const answer: Promise<Error | undefined> = shown.reload!().then(failure => {
-    if (failure) return answer === shown.answer ? failure : shown.answer;
-    if (shown.doubt === settled) shown.doubt = undefined;
-    lostAnswers.value++;
-    return undefined;
+    if (answer !== shown.answer) return shown.answer;
+    if (shown.doubt === 'asked') shown.doubt = failure && 'open';
+    if (!failure) lostAnswers.value++;
+    return failure;
   });
   return (shown.answer = answer);
 }
@@ -77,19 +80,19 @@ function renew(shown: Shown): Promise<Error | undefined> {
 /** A line that has just died often stays dead for a while. */
 const pause = () => new Promise<void>(go => setTimeout(go, 3000));
 
-/** A refusal is an answer as well: asked again, it would only be said again. */
+/** Worth asking again: a refusal would only be repeated. */
 const isUnanswered = (failure: unknown) =>
   isAnswerLost(failure) || (failure instanceof RequestFailure && failure.kind === 'aborted');
 
 const catchingUp = new WeakSet<Shown>();
 
-/** Asks anew until an answer comes that is younger than every doubt. */
+/** Asks until it is known, however long the line is dead. */
 export async function catchUp(shown: Shown): Promise<void> {
   doubt(shown);
   if (!shown.reload || catchingUp.has(shown)) return;
   catchingUp.add(shown);
   while (shown.doubt) {
-    const failure = await renew(shown);
+    const failure = await ask(shown);
     if (failure && !isUnanswered(failure)) break;
     if (failure) await pause();
   }
@@ -97,28 +100,27 @@ export async function catchUp(shown: Shown): Promise<void> {
   void getNotificationAmount();
 }
 
-/** Resolves once what is shown can be relied on, or with what leaves it in doubt. */
+/** Resolves once it is known, or with what has failed. */
 export async function settle(shown: Shown): Promise<Error | undefined> {
-  // What is under way mostly comes in a moment; on a line that has changed since, it never does.
+  // `catchUp` mostly gets its answer in a moment; on a line that has changed since, never.
   await Promise.race([shown.answer, pause()]);
   let failure: Error | undefined;
-  while (shown.doubt && !failure) failure = await renew(shown);
+  while (shown.doubt && !failure) failure = await ask(shown);
   return failure;
 }
 
-/** Whether a command may go: what it was meant for is there as it was, or the user wants it all the same. */
+/** Whether a command may go; if not, the user has been told why. */
 export async function isSure(shown: Shown): Promise<boolean> {
-  if (shown.doubt && !shown.reload) {
+  const { doubt: wasInDoubt, reload, standing, seen = standing?.() } = shown;
+  if (wasInDoubt && !reload) {
     if (await confirm(againText(), { title: builtInText('Warning') })) shown.doubt = undefined;
     return !shown.doubt;
   }
-  const { standing, seen = standing?.() } = shown;
-  const wasKnown = !shown.doubt;
-  const failure = wasKnown ? undefined : await whileLoading(settle(shown));
+  const failure = wasInDoubt && (await whileLoading(settle(shown)));
   if (failure) {
     if (isUnanswered(failure)) void catchUp(shown);
     void showConnectionFailure(failure);
-  } else if ((wasKnown || standing) && standing?.() === seen) return true;
+  } else if (standing ? standing() === seen : !wasInDoubt) return true;
   else if (!shown.isOver?.()) showChanged();
   return false;
 }

@@ -228,7 +228,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       errorData.value = [];
       wanted = acted;
       shown.standing = () => sameRows(rows.value, acted).length;
-      // What is being asked for may end above these rows.
+      // A question under way was asked for the rows of an earlier command, and its pages may end above these.
       if (shown.doubt || acted.some(row => unasked.includes(row))) doubt(shown);
       const reply = await sendCommand(send, shown);
       if (!reply) return false;
