@@ -7,7 +7,7 @@ import type { ESSRequestParams } from '@/requests/handOver';
 import { kindOf } from '@/requests/lists/kinds';
 import { idOf, rowKeys, type ListRow } from '@/requests/lists/row';
 import { requestStore, type RequestStore } from '@sandbox/company/requests';
-import { loseAnswer, refuse } from '../../../tests/unit/line';
+import { holdBack, loseAnswer, refuse } from '../../../tests/unit/line';
 import { openList, visitList } from '../../../tests/unit/lists';
 import { connectOffice, type Office } from '../../../tests/unit/office';
 import { comeBack, readDialog, said } from '../../../tests/unit/screens';
@@ -449,6 +449,28 @@ test('when all loaded rows are decided and the answer is lost, a long list is no
   await vi.waitFor(() => expect(list.rows.value).not.toContain(decided[0]));
   expect(list.rows.value.filter(row => decided.includes(row))).toEqual([]);
   expect(pages(office).length - before).toBeLessThan(8);
+});
+
+test('after an absence with many new requests, one that has not changed is still approved', async () => {
+  const { requests, list } = await openApprovals('OT', 100);
+  const row = list.rows.value[2]!;
+  fileAgain(requests, idOf(list.rows.value[0]!), 70);
+  comeBack();
+  expect(await list.approve([row])).toBe(true);
+});
+
+test('after a lost answer, the next request is decided on while the list is still asked for', async () => {
+  const { list } = await openApprovals('OT', 100);
+  await list.loadMore();
+  const [decided, next] = [list.rows.value[2]!, list.rows.value[15]!];
+  const mend = loseAnswer('SetListPendingMobile');
+  const letGo = holdBack('GetListPendingMobile');
+  void list.approve([decided]);
+  await readDialog('may have arrived');
+  const deciding = list.approve([next]);
+  letGo();
+  mend();
+  expect(await deciding).toBe(true);
 });
 
 test('a decision is not lost when the list is asked for once more while it waits for it, as after a lost answer', async () => {

@@ -37,8 +37,8 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
 /** For a row that has not been drawn yet: no row is lower. */
 const leastHeight = 60;
 
-/** No more requests than these come on top during an absence: what still has not come after them is gone. */
-const mostNew = 50;
+/** Of the requests below the loaded ones, no more than these are corrected or decided on during an absence. */
+const mostChanged = 50;
 
 /** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
 function countUpToPlace(keys: Iterable<string>, { scrollTop, heights }: ListVisit): number {
@@ -100,13 +100,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   let unasked: readonly Row[] = [];
 
   /**
-   * Asks for pages after the rows `before`, until there are enough, and shows them all at once. When the pages end above
-   * some rows of the list, those stay if `keepsRest`. Resolves with what has failed.
+   * Asks for pages after the rows `before`, until there are enough, and shows them all at once. When that is only to find
+   * the rows `sought`, all others below the last page stay. Resolves with what has failed.
    */
   async function load(
     before: readonly Row[],
-    isEnough = (_: readonly Row[]) => true,
-    keepsRest = false,
+    isEnough = (_: readonly Row[], _left: number) => true,
+    sought?: readonly Row[],
   ): Promise<Error | undefined> {
     loading.abort();
     if (isLeft) return undefined;
@@ -115,20 +115,21 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     state.value = 'loading';
     let sent = before;
     try {
+      let page: ListPage<Row>;
       do {
-        const page = await ask(sent.length ? keysOf(sent) : undefined, signal);
+        page = await ask(sent.length ? keysOf(sent) : undefined, signal);
         signal.throwIfAborted();
         sent = [...sent, ...page.rows];
-        total.value = page.total;
         // A page without rows is the last one, whatever it says.
         hasMore.value = page.rows.length > 0 && (page.hasMore ?? sent.length < page.total);
-      } while (hasMore.value && !isEnough(sent));
+      } while (hasMore.value && !isEnough(sent, page.total - sent.length));
+      total.value = page.total;
       if (!before.length) {
         sent = keepRecords(sent, rows.value);
         const come = new Set(sent.map(idOf));
         const end = rows.value.findLastIndex(row => sent.includes(row));
-        const rest = keepsRest && hasMore.value ? rows.value.slice(end + 1) : [];
-        unasked = rest.filter(row => !come.has(idOf(row)) && !wanted.includes(row));
+        const rest = sought && hasMore.value ? rows.value.slice(end + 1) : [];
+        unasked = rest.filter(row => !come.has(idOf(row)) && !sought!.includes(row));
         sent = [...sent, ...unasked];
       }
       rows.value = sent;
@@ -166,12 +167,12 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
     const last = rows.value.findLastIndex(row => wanted.includes(row));
     const ends = new Set(rows.value.slice(Math.max(last, 0)).map(contentOf));
     const ids = wanted.map(idOf);
-    const most = rows.value.length + mostNew;
-    const isEnough = (sent: readonly Row[]) =>
-      sent.length >= most ||
-      sent.some(row => ends.has(contentOf(row))) ||
-      ids.every(id => sent.some(row => idOf(row) === id));
-    return load([], isEnough, true);
+    const below = total.value - rows.value.length;
+    const isEnough = (sent: readonly Row[], left: number) => {
+      const come = new Set(sent.map(idOf));
+      return left < below - mostChanged || ids.every(id => come.has(id)) || sent.some(row => ends.has(contentOf(row)));
+    };
+    return load([], isEnough, wanted);
   }
   /** A tap meant for a row that has changed meanwhile decides nothing. */
   const shown: Shown = { reload: renew };

@@ -55,7 +55,7 @@ export function workOut(master: ClaimRecord, items: readonly ClaimRecord[], term
     const usualTax = numberOf(TaxAmount) ? TaxAmount : percentOf(notNegative(amount), master.EmployeeTax);
     const tax = put(record, 'TaxAmount', usualTax);
     // From a pay that came with another tax, or with none, this tax may not have been taken off yet.
-    const stands = numberOf(PayableAmount) && (!amount || tax === numberOf(TaxAmount));
+    const stands = numberOf(PayableAmount) && (!amount || (tax === numberOf(usualTax) && tax === numberOf(TaxAmount)));
     put(record, 'PayableAmount', stands ? PayableAmount : displayed(amount && sum([amount, -tax])));
     return amount;
   }

@@ -395,6 +395,12 @@ test.each<[string, ClaimRecord, unknown[]]>([
   expect([master.ClaimableAmount, master.TaxAmount, master.PayableAmount]).toEqual(amounts);
 });
 
+test('who corrects the tax of a fixed grant to nothing is paid the whole of it', () => {
+  const { master, set } = open({ ...terms, ClaimableAmount: 500, PayableAmount: 475, EmployeeTax: 5 });
+  set(master, 'TaxAmount', '0');
+  expect(master.PayableAmount).toBe('500.00');
+});
+
 test.each<[string, ClaimRecord, Entry[], boolean]>([
   ['its share and tax', { PercentOfReceiptPerClaim: 33.333, EmployeeTax: 10 }, [['Amount', 100.01]], false],
   ['its limit', {}, [['Amount', 1000.01]], true],
