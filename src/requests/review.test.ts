@@ -82,6 +82,17 @@ describe('an approver', () => {
     expect(post).not.toHaveBeenCalled();
   });
 
+  test('who has read that the request is gone, while he wrote a remark, sends nothing', async () => {
+    const { stored, post, decide, disableContent } = openReviewed();
+    await decide(async () => {
+      stored.failure = new NothingThere();
+      comeBack();
+      await vi.waitFor(() => expect(disableContent.value).toBe(true));
+    });
+    expect(lines()).toEqual(['This request no longer waits for your decision.']);
+    expect(post).not.toHaveBeenCalled();
+  });
+
   test('who is refused since somebody else has decided has no buttons left, and reads it once', async () => {
     const { stored, decide, disableContent } = openReviewed(() => messageList('E', 'Somebody has decided already.'));
     await decide();

@@ -41,15 +41,15 @@ interface RequestScreen {
 }
 
 /**
- * The approver's part of a request screen. After an absence, a refusal or a lost answer the request is loaded again, and
- * the screen is locked if it no longer waits for him. When his decision is
+ * The approver's part of a request screen. The list sends his decision by `sendCommand`. After a lost answer, a refusal or
+ * an absence the request is loaded again, and the screen is locked if it no longer waits for him. His decision is
  *
  *   none       it waits while its stage is the same: another approver may have agreed
- *   sent       it waits while its status is the same: else the decision has arrived, though its answer was lost
+ *   given      from his tap on. It waits while its status is the same: else the decision has arrived, answered or not
  *   answered   likewise, but he knows why it no longer waits, and is not told
  */
-export function useReview({ disableContent, errorData, lock, show }: RequestScreen, ofScreen: Shown['standing']) {
-  let decision: 'none' | 'sent' | 'answered' = 'none';
+export function useReview({ disableContent, errorData, lock, show }: RequestScreen, statusOfScreen: Shown['standing']) {
+  let decision: 'none' | 'given' | 'answered' = 'none';
   /** The status that he has found or decided on, and whether the request has left his hands. */
   const opened = keptForBack('review', () => ({ status: '', isOver: false }));
   if (opened.isOver) disableContent.value = true;
@@ -62,7 +62,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
     doubt(shown);
     const failure = await whileLoading(settle(shown));
     if (disableContent.value) return true;
-    decision = 'sent';
+    decision = 'given';
     if (failure) void catchUp(shown);
     await showCommandFailure(new RequestFailure('transport'));
     return false;
@@ -70,17 +70,16 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
 
   return {
     /** Takes the load of the request that he decides on. */
-    review({ data, state, failure, renew }: Omit<Load<unknown>, 'reload'>, standing = ofScreen): void {
-      status = () => textOf(standing?.());
+    review({ data, state, failure, renew }: Omit<Load<unknown>, 'reload'>, statusOf = statusOfScreen): void {
+      status = () => textOf(statusOf?.());
       /** What he reads, as text, since the screen's controls write into the record. */
       let said: string | undefined;
       watch(data, answer => (said = contentOf(answer)), { immediate: true, flush: 'sync' });
 
       function check(isGone = false): void {
         if (decision === 'none') opened.status ||= status();
-        const isAtStage = decision === 'none' && stageOf(status()) === stageOf(opened.status);
-        const isWaiting = !isGone && (isAtStage || status() === opened.status);
-        if (disableContent.value || isWaiting) return;
+        const isSame = decision === 'none' ? stageOf(status()) === stageOf(opened.status) : status() === opened.status;
+        if (disableContent.value || (isSame && !isGone)) return;
         opened.isOver = true;
         lock();
         if (decision !== 'answered') sayDecided();
@@ -121,7 +120,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
       errorData.value = [];
       shown.seen = shown.standing?.();
       opened.status = status();
-      decision = 'sent';
+      decision = 'given';
       callback?.(
         {
           isApprove: command === 'APR',
@@ -137,7 +136,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
           show(outcome, reply, isAsked ? { isTaken: () => false } : options);
           opened.isOver = disableContent.value;
           // It was refused: somebody else may have decided, or the request was corrected.
-          if (!disableContent.value) void catchUp(shown);
+          if (!disableContent.value && shown.reload) void catchUp(shown);
           return !isFailure(outcome) && !isAsked;
         },
         shown,

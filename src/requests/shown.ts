@@ -9,22 +9,26 @@ import { builtInText } from '@/texts';
 import { wording } from '@/texts/wording';
 
 /**
- * What a screen shows, as far as its commands rely on it. It is
+ * What a screen shows, as far as its commands rely on it. `sendCommand` asks `isSure` before it sends, and calls `catchUp`
+ * when the answer gets lost. What is shown is
  *
- *   known       until a lost answer, a refusal or an absence, and before something is taken back: it may have changed
- *   in doubt    until `catchUp` asks for it at once, or else the next command
- *   asked for   while commands wait; then known, or in doubt again after a failure or a doubt that arose meanwhile
+ *   known       while `doubt` is undefined: the last answer still holds
+ *   in doubt    'open', after a lost answer, a refusal or an absence, and before something is taken back: it may have
+ *               changed. `catchUp` asks for it at once, otherwise the next command does
+ *   asked for   'asked', until the answer makes it known. After a failure, or a doubt that arose meanwhile, it is in doubt
  */
 export interface Shown {
-  /** None while it is known. */
   doubt?: 'open' | 'asked';
-  /** Asks for it anew. A new request has none: only the user can find out whether it has arrived. */
+  /** Asks for it anew. A new request has none: its user is asked whether to send it again. */
   reload?: Load<unknown>['reload'];
-  /** What a command relies on, such as the request's status: one that has waited goes only if this is still the same. */
+  /**
+   * What a command relies on: the request's status, or all that an approver reads. A command that had to wait for an
+   * answer goes only if this is the same as before; without it, the user has to look and tap again.
+   */
   standing?: () => unknown;
   /** The `standing` as an approver tapped: while he writes his remark, the request may change. */
   seen?: unknown;
-  /** An approver has read that the request no longer waits for him. */
+  /** The screen is locked: the user knows that nothing is left to do, and no command goes. */
   isOver?: () => boolean;
   /** The answer to the latest question. */
   answer?: Promise<Error | undefined>;
@@ -65,12 +69,13 @@ const againText = () =>
     my: 'ရောက်ရှိပြီး ဖြစ်နိုင်ပါသည်။ ထပ်ပို့မလား။',
   });
 
-/** When a command asks again while `catchUp` still waits, both get the later answer. */
+/** Asks for it. When a command asks while `catchUp` still waits, both get the later answer. */
 function ask(shown: Shown): Promise<Error | undefined> {
   shown.doubt = 'asked';
   const answer: Promise<Error | undefined> = shown.reload!().then(failure => {
     if (answer !== shown.answer) return shown.answer;
-    if (shown.doubt === 'asked') shown.doubt = failure && 'open';
+    if (shown.doubt === 'asked') shown.doubt = failure ? 'open' : undefined;
+    // The steps of the request, which the screen shows beside it, are then asked for anew, too.
     if (!failure) lostAnswers.value++;
     return failure;
   });
@@ -86,7 +91,7 @@ const isUnanswered = (failure: unknown) =>
 
 const catchingUp = new WeakSet<Shown>();
 
-/** Asks until it is known, however long the line is dead. */
+/** Asks until it is known or refused, however long the line is dead. */
 export async function catchUp(shown: Shown): Promise<void> {
   doubt(shown);
   if (!shown.reload || catchingUp.has(shown)) return;
@@ -105,7 +110,7 @@ export async function settle(shown: Shown): Promise<Error | undefined> {
   // `catchUp` mostly gets its answer in a moment; on a line that has changed since, never.
   await Promise.race([shown.answer, pause()]);
   let failure: Error | undefined;
-  while (shown.doubt && !failure) failure = await ask(shown);
+  while (shown.doubt && shown.reload && !failure) failure = await ask(shown);
   return failure;
 }
 
@@ -120,7 +125,10 @@ export async function isSure(shown: Shown): Promise<boolean> {
   if (failure) {
     if (isUnanswered(failure)) void catchUp(shown);
     void showConnectionFailure(failure);
-  } else if (standing ? standing() === seen : !wasInDoubt) return true;
-  else if (!shown.isOver?.()) showChanged();
-  return false;
+    return false;
+  }
+  if (shown.isOver?.()) return false;
+  const isSame = standing ? standing() === seen : !wasInDoubt;
+  if (!isSame) showChanged();
+  return isSame;
 }

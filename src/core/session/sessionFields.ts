@@ -6,7 +6,7 @@ import './push';
 import './rememberedSignIn';
 import './version';
 
-/** What asks the back office who is signed in. It notes the device and its push token each time. */
+/** The fields of the request that asks who is signed in. The back office notes device and push token from each. */
 export async function sessionFields(fromLogin: boolean): Promise<Fields> {
   const [device, uuid, { isGmsAvailable, isHmsAvailable }] = await Promise.all([
     getInfomationDevice(),

@@ -93,7 +93,7 @@ export function CtrlTransfer(visit: MovementVisit) {
     return shownValue(form, source, { ...picked(descriptions.value, nameIn ? [nameIn] : []), ...values }, nameIn);
   }
 
-  /** A saved transfer names one unit, days or months. With a new probation it is not that of the former one. */
+  /** A saved transfer says only once whether a probation counts days or months: for the new one, if there is one. */
   const previousPeriodType = () => (isView && hasProbation(record.value) ? '' : textOf(old.value.HR38_PeriodTypeDesc));
   const previousRow = (source: MovementField): SummaryRow => ({
     label: labelOf(form, source),

@@ -185,7 +185,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
     else empty([companyAccount, bank, ...account]);
   }
 
-  /** When the user clears the company's account, the bank that it brought goes too, but not one that he has picked. */
+  /** A company account brings its bank and branch. When it is cleared they go too, but not a bank that the user has picked. */
   function changeOutboundCode(former: unknown): void {
     const outbound = settings.value.outboundOf(record.value[companyAccount]);
     const isOwnBank = codeOf(record.value[bank]) !== codeOf(settings.value.outboundOf(former)?.PY20_BankCode);

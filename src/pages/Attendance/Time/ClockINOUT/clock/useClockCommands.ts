@@ -41,7 +41,7 @@ interface ClockScreen {
   onPermissionRefused(): void;
 }
 
-/** For so long neither button takes a tap: a double tap on In would otherwise clock in, and out again. */
+/** For so long neither button takes a tap: whoever goes on tapping In would clock out again. */
 const noticeTime = 5000;
 
 const placeFields = ({ name, address }: Place) => ({
