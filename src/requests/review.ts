@@ -57,7 +57,7 @@ export function useReview({ disableContent, errorData, lock, show }: RequestScre
   const shown: Shown = { isOver: () => disableContent.value };
   let status = () => '';
 
-  /** Some offices answer each decision with nothing, others when they have failed: where the request stands now tells. */
+  /** An empty reply means success in some offices and a failure in others: the request's status tells which. */
   async function isCarriedOut(): Promise<boolean> {
     doubt(shown);
     const failure = await whileLoading(settle(shown));

@@ -13,7 +13,7 @@ import { wording } from '@/texts/wording';
  * when the answer gets lost. What is shown is
  *
  *   known       while `doubt` is undefined: the last answer still holds
- *   in doubt    'open', after a lost answer, a refusal or an absence, and before something is taken back: it may have
+ *   in doubt    'open', after a lost answer, a refusal or an absence, and before a request is cancelled: it may have
  *               changed. `catchUp` asks for it at once, otherwise the next command does
  *   asked for   'asked', until the answer makes it known. After a failure, or a doubt that arose meanwhile, it is in doubt
  */
@@ -30,7 +30,7 @@ export interface Shown {
   seen?: unknown;
   /** The screen is locked: the user knows that nothing is left to do, and no command goes. */
   isOver?: () => boolean;
-  /** The answer to the latest question. */
+  /** What has come of the latest question: a failure, or nothing. */
   answer?: Promise<Error | undefined>;
 }
 
