@@ -9,6 +9,9 @@ export interface RequestButton {
   disabled?: boolean;
 }
 
+/** These only lead through the steps of a form, so no tap on them is held back. */
+export const stepClasses: Record<string, string> = { BACK: 'btnBack', NEXT: 'btnNext' };
+
 /** With `canRevise` the approver may also send the request back to be changed. */
 export const approvalButtons = ({ canRevise = false } = {}): RequestButton[] => [
   { command: 'REJ', text: resourceText('Reject'), look: 'danger' },

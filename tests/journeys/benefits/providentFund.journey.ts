@@ -13,6 +13,7 @@ function wizardOf(phone: Phone) {
   const tick = (name: string) => page.locator('.fund-page label').filter({ hasText: name }).first().click();
   return {
     footer,
+    next,
     tick,
     isHeld: (held = true) => expect.poll(() => next.isDisabled()).toBe(held),
     async open() {
@@ -42,11 +43,13 @@ test(
   async () => {
     const phone = await openPhone({ signedInAs: 'employee' });
     const { page, sandbox, tap, sees, picture } = phone;
-    const { footer, tick, isHeld, open, go, takeSurvey } = wizardOf(phone);
+    const { footer, next, tick, isHeld, open, go, takeSurvey } = wizardOf(phone);
     const rows = page.locator('.fund-row').filter({ visible: true });
 
     await open();
     await sees('next payroll');
+    // It only leads on, and never rests as a new command does.
+    expect(await next.evaluate(button => getComputedStyle(button).animationName)).toBe('none');
     await go('Next', 'Manage mode', 'Fund', 'Fund group');
     await tick('Long service');
     await go('Next', 'Rebalance');
