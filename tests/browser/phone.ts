@@ -20,10 +20,18 @@ export interface PhoneOptions {
 
 const tappable = ['button', 'link', 'tab', 'option', 'switch', 'checkbox'] as const;
 
+/** Waits until it stands still, can be reached, and no longer rests, as a new command does. */
+export async function takesTaps(target: Locator): Promise<void> {
+  await target.hover();
+  await target.evaluate(async element => {
+    const rests = element.getAnimations().filter(one => (one as CSSAnimation).animationName === 'command-rests');
+    await Promise.allSettled(rests.map(rest => rest.finished));
+  });
+}
+
 /** Nobody taps twice at one place within half a second, unless by mistake. */
 export async function tapInTime(target: Locator): Promise<void> {
-  // Where it comes to lie.
-  await target.click({ trial: true });
+  await takesTaps(target);
   const pause = await target.evaluate(element => {
     const { x, y, width, height } = element.getBoundingClientRect();
     const last = (window as unknown as { lastTap?: { x: number; y: number; at: number } }).lastTap;

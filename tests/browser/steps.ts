@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core';
 import { expect } from 'vitest';
 import { takeShortcut } from './browser';
-import { tapInTime, type Phone } from './phone';
+import { takesTaps, tapInTime, type Phone } from './phone';
 
 /* Steps that the journeys of all areas share. */
 
@@ -106,9 +106,9 @@ export async function changeUser(phone: Phone, user: string): Promise<void> {
   await takeShortcut(phone.page, '/shortcut.js', { user, password: phone.sandbox.company.user(user)!.password });
 }
 
-/** Where something stands, once it stands still and can be reached. */
+/** Where something stands, once it takes taps. */
 export async function placeOf(element: Locator): Promise<[x: number, y: number]> {
-  await element.click({ trial: true });
+  await takesTaps(element);
   const { x, y, width, height } = (await element.boundingBox())!;
   return [x + width / 2, y + height / 2];
 }

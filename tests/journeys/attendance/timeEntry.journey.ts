@@ -3,7 +3,7 @@ import { requestStore } from '@sandbox/company/requests';
 import { workDay } from '@sandbox/company/workSchedule';
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPhone, type Phone } from '../../browser/phone';
+import { openPhone, takesTaps, type Phone } from '../../browser/phone';
 import { acknowledge, dayIn, handOver, openListed, pick } from '../../browser/steps';
 
 const box = ({ page }: Phone, name: string) => page.getByRole('region', { name });
@@ -86,7 +86,9 @@ test('a time entry with all four parts goes from the calendar to the manager and
   await type('Travel', '1200.5');
   await picture('entry-allowance');
   // Submit lies under OK, and a double tap does not reach it.
-  await tabOf(phone).getByRole('button', { name: 'OK' }).dblclick({ delay: 60 });
+  const ok = tabOf(phone).getByRole('button', { name: 'OK' });
+  await takesTaps(ok);
+  await ok.dblclick({ delay: 60 });
   await tabOf(phone).waitFor({ state: 'detached' });
 
   const parts = ['H1 : 08:30 - 12:30', 'H2 : 17:00 - 21:00', 'School run', '17:00 - 21:15', 'Night market stall'];

@@ -3,7 +3,7 @@ import { requestStore } from '@sandbox/company/requests';
 import { nextWorkDay } from '@sandbox/company/workSchedule';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPhone } from '../../browser/phone';
+import { openPhone, takesTaps, tapInTime } from '../../browser/phone';
 import { acknowledge, openListed, openState, settled } from '../../browser/steps';
 
 const isDay = /\b\d+ \w+ \d{4}\b/;
@@ -22,13 +22,14 @@ interface Hand {
 const mouse: Hand = {
   tool: 'a mouse',
   press: (page, name) =>
-    roles
-      .map(role => page.getByRole(role, { name: new RegExp(name) }))
-      .reduce((one, other) => one.or(other))
-      .and(page.locator(':not([inert] *)'))
-      .filter({ visible: true })
-      .first()
-      .click(),
+    tapInTime(
+      roles
+        .map(role => page.getByRole(role, { name: new RegExp(name) }))
+        .reduce((one, other) => one.or(other))
+        .and(page.locator(':not([inert] *)'))
+        .filter({ visible: true })
+        .first(),
+    ),
   turn: page => page.getByRole('button', { name: 'Next: ' }).click(),
   agree: page => page.getByRole('alertdialog').getByRole('button').last().click(),
 };
@@ -210,11 +211,11 @@ test('at a desk, who comes back from another tab approves no amount that he has 
   }
   await openListed(phone, 'To approve', 'Claims', '2,480.50');
   const approve = page.getByRole('button', { name: 'Approve' });
-  await approve.click({ trial: true });
+  await takesTaps(approve);
   claimOf(claim).Master.ReceiptAmount = 22_324.5;
   sandbox.switches.delay = 1000;
   await lookElsewhere();
-  await approve.click();
+  await tapInTime(approve);
   await acknowledge(phone, 'This may have changed meanwhile');
   await phone.sees('22,324.50');
   expect(claim.status).toBe('P');

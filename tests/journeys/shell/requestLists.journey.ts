@@ -57,6 +57,7 @@ test('taps on Approve without a pause decide on one request, half a second apart
   // The next command comes to the same place.
   await page.addStyleTag({ content: oneHeight });
   await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
+  await settled(phone);
   const approve = page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' });
   const place = await placeOf(approve);
   await tapAtPace(phone, place, 12, 120);
@@ -68,8 +69,8 @@ test('taps on Approve without a pause decide on one request, half a second apart
   await page.locator('.request-card').first().getByRole('button', { name: 'Approve' }).click();
   for (const left of [4998, 4997, 4996]) {
     await sees(new RegExp(`^\\d+/${left}$`));
-    await page.locator('.loading-overlay').waitFor({ state: 'detached' });
     await page.waitForTimeout(550);
+    await expect.poll(() => underFinger(phone, place)).toBe('Approve');
     await page.touchscreen.tap(...place);
   }
   await sees(/^\d+\/4995$/);
@@ -162,7 +163,7 @@ test('while the commands of a request rest, they are paler, Back and Close take 
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0.2 });
   const approve = page.locator('.request-footer').getByRole('button', { name: 'Approve' });
   const open = async () => {
-    await page.locator('.request-card .request-face').first().click({ trial: true });
+    await placeOf(page.locator('.request-card .request-face').first());
     await page.touchscreen.tap(...place);
     await approve.waitFor();
     await settled(phone);
@@ -171,11 +172,22 @@ test('while the commands of a request rest, they are paler, Back and Close take 
   for (const wayOut of ['Back', 'Close']) {
     await open();
     const button = page.locator('.screen[aria-busy]').getByRole('button', { name: wayOut });
-    await button.click({ trial: true });
+    await placeOf(button);
     await button.tap();
     await approve.waitFor({ state: 'detached' });
   }
   await open();
+  const rested = () =>
+    approve.evaluate(button => {
+      const rest = button.getAnimations().find(one => (one as CSSAnimation).animationName === 'command-rests');
+      return Number(rest?.currentTime);
+    });
+  // Who has looked before he taps too early waits no longer for that.
+  await page.waitForTimeout(800);
+  const soFar = await rested();
+  await approve.tap();
+  expect(await rested()).toBeGreaterThanOrEqual(soFar);
+  expect(leavesWaiting(phone)).toBe(before);
   await approve.press('Enter');
   await expect.poll(() => leavesWaiting(phone)).toBe(before - 1);
 });
