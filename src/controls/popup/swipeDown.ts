@@ -41,10 +41,12 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
     pull(down);
   };
   const end = (point: Point, { timeStamp }: Event) => {
-    if (!isPulling || !start) return;
-    const distance = point.clientY - start.clientY;
-    const speed = distance / (timeStamp - startTime);
+    const from = start;
+    // A mouse that is released next has not begun here.
     start = null;
+    if (!isPulling || !from) return;
+    const distance = point.clientY - from.clientY;
+    const speed = distance / (timeStamp - startTime);
     element.value?.classList.remove('pulled');
     if (distance <= 120 && (distance <= 24 || speed <= 0.6)) return pull(0);
     close();
