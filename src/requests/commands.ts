@@ -30,7 +30,7 @@ export async function sendCommand<Reply>(send: () => Promise<Reply>, shown: Show
   });
 }
 
-/** A reply of either kind: which of the fields it has tells the one from the other. */
+/** Handlers answer in one of two forms. The fields of the reply tell which. */
 type Reply = MessageList & ResultEnvelope;
 
 /** What a reply says about single days or items, for the error icon of a screen's header. */
@@ -62,7 +62,7 @@ export interface CommandOptions<Answer = Reply> {
   confirmText?: string;
   /** The title of that question. */
   confirmTitle?: string;
-  /** It takes back what was sent, so that nobody agrees to that question in passing. */
+  /** The command takes back what was sent. The back office's question then stands out, so that nobody agrees in passing. */
   danger?: boolean;
   /**
    * Loads an existing request again after a lost answer, since a second tap could undo what the first has done. The
@@ -71,8 +71,8 @@ export interface CommandOptions<Answer = Reply> {
    */
   reload?: Shown['reload'];
   /**
-   * Gives the request's status. What takes something back (`danger`) does so as the request stands in the back office:
-   * so it is loaded again before, and nothing is sent once somebody has decided on it.
+   * Gives the request's status, by which the back office decides what a cancellation takes back. So before a `danger`
+   * command the request is loaded again, and nothing is sent if somebody has decided on it meanwhile.
    */
   standing?: Shown['standing'];
 }

@@ -21,7 +21,7 @@ export type ApprovalCallback = (
   shown?: Shown,
 ) => unknown;
 
-/** With what the request lists open a request's screen, as the parameter `params` of its state. */
+/** What a request list hands to the screen of a request, as the parameter `params` of its state. */
 export interface ESSRequestParams {
   /** The tapped row. */
   item: Record<string, unknown>;

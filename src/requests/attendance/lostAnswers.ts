@@ -6,7 +6,7 @@ import { wording } from '@/texts/wording';
 
 const isLost = ({ failure }: Load<unknown>) => isAnswerLost(failure.value);
 
-/** So long the second try is waited for: where the office never answers, its time would be up only after a minute. */
+/** How long the user waits at "Try again". Where an office never answers, the request itself would take a minute to fail. */
 const patience = 10_000;
 
 /** For a request that is `isUnchecked`. */
@@ -26,9 +26,9 @@ interface Questions {
 }
 
 /**
- * A new request waits for the `needed` answers that got lost: without them it would say something else than its user
- * means. It does not wait for what was refused, nor for what is lost again at his own second try, since some offices
- * never answer a question. The `others` are only asked again with them.
+ * Holds back a new request while one of the `needed` answers is lost: without the facts of its days, for instance,
+ * it would ask for something else than its user means. A refused question holds nothing back, nor does one that gets lost
+ * again when he taps "Try again", since some offices never answer it. The `others` are only asked again with them.
  */
 export function useLostAnswers({ needed, others, isOver }: Questions) {
   /** Lost again while the phone was online, and not answered since. */
@@ -48,18 +48,18 @@ export function useLostAnswers({ needed, others, isOver }: Questions) {
     const failed = [...needed, ...others()].filter(({ state }) => state.value === 'failed');
     for (const load of failed) givenUp.delete(load);
     const asked = failed.map(load => ({ load, end: load.reload() }));
-    // Nobody waits for the others here.
+    // The request can go without the others, so the user does not wait for them.
     const answers = Promise.all(asked.map(({ load, end }) => needed.includes(load) && end));
     await Promise.race([answers, new Promise(go => setTimeout(go, patience))]);
     const lostAgain = missing.value.filter(load => failed.includes(load));
-    // Many a company's network leads to its back office and to no public site.
+    // Without a connection it goes on waiting. Whether the internet answers is not asked: some company networks reach none.
     if (lostAgain.length && (await connectionType()) !== 'none') for (const load of lostAgain) givenUp.add(load);
     isTrying.value = false;
   }
 
   return {
     missing,
-    /** The request goes without some of them, so its user has to look for himself. */
+    /** The request can go without some needed answers, so its user is asked to look at it himself. */
     isUnchecked: computed(() => needed.some(load => isLost(load) && givenUp.has(load))),
     isAsking: computed(() => isTrying.value || missing.value.some(({ state }) => state.value === 'loading')),
     tryAgain,

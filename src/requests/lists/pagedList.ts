@@ -34,7 +34,7 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
   Versioning: String(rows.reduce((highest, { Versioning }) => Math.max(highest, numberOf(Versioning)), 0)),
 });
 
-/** For a row that has not been drawn yet: no row is lower. */
+/** Taken for a row whose height is not known, since it has not been drawn yet. No row is lower. */
 const leastHeight = 60;
 
 /** Of the requests below the loaded ones, no more than these are corrected or decided on during an absence. */
@@ -67,7 +67,7 @@ function useSelection<Row extends object>(rows: () => readonly Row[]) {
     /** In the order of the list, whatever the order of the taps. */
     selectedRows: computed(() => rows().filter(row => selected.has(row))),
     toggle: (row: Row) => void (selected.delete(row) || selected.add(row)),
-    /** What has changed or gone since it was selected no longer is. */
+    /** Ends the selection of rows that have changed or gone meanwhile: the user selected what they said before. */
     reselect() {
       const present = new Set(rows());
       for (const row of selected) if (!present.has(row)) selected.delete(row);
@@ -96,8 +96,15 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   const selection = useSelection(() => rows.value);
   let loading = new AbortController();
   let isLeft = false;
-  /** Stayed as they were when only the rows above them were asked for anew. */
+  /** Rows that were not asked for anew with those above them, and may have changed. */
   let unasked: readonly Row[] = [];
+
+  /** The rows below the last one that has come again, without those that have come elsewhere or were sought in vain. */
+  function rowsBelow(sent: readonly Row[], sought: readonly Row[]): Row[] {
+    const end = rows.value.findLastIndex(row => sent.includes(row));
+    const come = new Set(sent.map(idOf));
+    return rows.value.slice(end + 1).filter(row => !come.has(idOf(row)) && !sought.includes(row));
+  }
 
   /**
    * Asks for pages after the rows `before`, until there are enough, and shows them all at once. When that is only to find
@@ -126,10 +133,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       total.value = page.total;
       if (!before.length) {
         sent = keepRecords(sent, rows.value);
-        const come = new Set(sent.map(idOf));
-        const end = rows.value.findLastIndex(row => sent.includes(row));
-        const rest = sought && hasMore.value ? rows.value.slice(end + 1) : [];
-        unasked = rest.filter(row => !come.has(idOf(row)) && !sought!.includes(row));
+        unasked = sought && hasMore.value ? rowsBelow(sent, sought) : [];
         sent = [...sent, ...unasked];
       }
       rows.value = sent;
@@ -236,14 +240,14 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
       selection.selectRows(false);
       const isDone = showReply(reply);
       if (!isDone) doubt(shown);
-      // Of several, some may have been carried out all the same.
+      // A command about several rows can fail for one and be carried out for others: then the list is loaded anew.
       if (!isDone && acted.length === 1) return false;
       if (isDone) {
         const done = new Set(sameRows(rows.value, acted));
         rows.value = rows.value.flatMap(row => (done.has(row) ? (change?.(row) ?? []) : row));
       }
       void getNotificationAmount();
-      // The user need not wait for it: until then the rows only hold the place.
+      // Without the spinner: the user sees the old rows until the new ones come.
       await reload();
       return isDone;
     },

@@ -1,10 +1,10 @@
 import { textOf, type Present } from '@/core/values/replies';
 import { contentOf } from '../shown';
 
-/** What every list pages by. */
+/** The fields by which the back office finds the next page of any list. */
 export type ListRow = Present<{
   TransactionID: string | number;
-  /** Of several rows of one transaction. */
+  /** Tells several rows of one transaction apart. */
   Sequence: string | number;
   /** Rises with each change. */
   Versioning: number;
@@ -49,7 +49,7 @@ export function rowKeys<Row extends ListRow>(rows: readonly Row[]): ReadonlyMap<
   );
 }
 
-/** Those of the rows that are equal to the wanted ones: sent anew, a row is another record. */
+/** Those of the rows that say the same as the wanted ones. A row that is sent anew is another record, so `===` fails. */
 export function sameRows<Row extends object>(rows: readonly Row[], wanted: readonly Row[]): Row[] {
   const texts = wanted.map(contentOf);
   return rows.filter(row => {
@@ -59,7 +59,7 @@ export function sameRows<Row extends object>(rows: readonly Row[], wanted: reado
   });
 }
 
-/** The rows as they were sent anew, each that has not changed as the record that it was: what belongs to it goes on. */
+/** The rows as they were sent anew. One that has not changed stays the same record, and so stays selected. */
 export function keepRecords<Row extends object>(sent: readonly Row[], present: readonly Row[]): Row[] {
   const known = new Map<string, Row[]>();
   for (const row of present) {
