@@ -22,8 +22,9 @@ export interface Shown {
   /** Asks for it anew. A new request has none: its user is asked whether to send it again. */
   reload?: Load<unknown>['reload'];
   /**
-   * What a command relies on: the request's status, or all that an approver reads. A command that had to wait for an
-   * answer goes only if this is the same as before; without it, the user has to look and tap again.
+   * What a command relies on, such as the request's status, all that an approver reads, or how many of the chosen rows
+   * still say the same. A command that had to wait for an answer goes only if this is the same as before; without it, the
+   * user has to look and tap again.
    */
   standing?: () => unknown;
   /** The `standing` as an approver tapped: while he writes his remark, the request may change. */

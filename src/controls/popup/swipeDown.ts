@@ -42,7 +42,7 @@ export function useSwipeDown(element: Readonly<Ref<HTMLElement | null>>, close: 
   };
   const end = (point: Point, { timeStamp }: Event) => {
     const from = start;
-    // A mouse that is released next has not begun here.
+    // The stroke is over. Otherwise the next release of a mouse would pass for a click on the grip, and close the sheet.
     start = null;
     if (!isPulling || !from) return;
     const distance = point.clientY - from.clientY;

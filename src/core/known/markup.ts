@@ -157,8 +157,8 @@ function isTag(content: string, markup: string): boolean {
   if (!name || attributes) return !!attributes;
   // "<URL>" stands for the environment within an address.
   if (/^(?:br|url)$/i.test(name) || /^(?:hr|li|p)$/.test(name)) return true;
-  // Rows and list entries may lack an end tag. Then they need a table or list in the same letters: "[TH]" beside "[ul]"
-  // is Thailand.
+  // Rows and list entries may lack an end tag. Then they need a table or list written like them, in capitals or in small
+  // letters: "[TH]" beside "[ul]" is Thailand.
   const whole = name === name.toUpperCase() ? /\[\/(?:[UOD]L|TABLE)\]/ : /\[\/(?:[uod]l|table)\]/;
   if (/^(?:li|d[td]|t(?:[rdh]|head|body|foot))$/i.test(name) && whole.test(markup)) return true;
   if (markup.includes(`[/${name}]`)) return true;

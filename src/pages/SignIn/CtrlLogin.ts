@@ -92,7 +92,7 @@ export function CtrlLogin({ UserID = '', showControlLogin = false, sessionId = '
   async function enter(admission: Admission): Promise<void> {
     const { result } = admission;
     await takeSessionCookies(result.Cookie);
-    // After a passcode, the second factor comes first: a passcode alone must not be enough to set a new password.
+    // When a new password is due, a password leads there at once, a passcode only past the second factor, if there is one.
     if (result.cmd === 'fcp' && admission.byPassword) {
       await goto('goForceChangePassword');
     } else if (result.mfa_is_2factor && result.mfa_type === 'Q&A') {

@@ -175,7 +175,7 @@ function open(reply: Reply, handed: Opened, { addressConfig, profile }: Beside):
 export function CtrlPersonalEditor({ params = {} }: StateParams = {}) {
   /**
    * The profile is loaded again whenever the approver returns. If that fails, this one still serves: without it, the
-   * request would pass for changed, and he could not decide.
+   * request would pass for changed, and his first tap would be refused.
    */
   let known: Profile | null = null;
 

@@ -56,7 +56,7 @@ export function useTransferRules(form: MovementForm, settings: Ref<TransferSetti
   /** The fields that each position has filled in, by the position's code. */
   const filledBy = shallowReactive(new Map<string, string[]>());
   let isTakingUnit = false;
-  /** Fills in the new company's account, once an employee who was not paid to a bank is to be. */
+  /** Fills in the new company's account, once the user changes the payment option to a bank. */
   let nameAccount = () => {};
 
   const hasUnit = () => !!codeOf(record.value[unit]);
