@@ -9,7 +9,7 @@ export interface RequestButton {
   disabled?: boolean;
 }
 
-/** These only lead through the steps of a form, so no tap on them is held back. */
+/** These only lead through the steps of a form, so they never rest. */
 export const stepClasses: Record<string, string> = { BACK: 'btnBack', NEXT: 'btnNext' };
 
 /** With `canRevise` the approver may also send the request back to be changed. */

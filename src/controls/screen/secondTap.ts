@@ -1,5 +1,8 @@
-/** What may decide something. Back and Next only lead on, and take each tap. */
-const commands = '.btn:not(.btnBack, .btnNext, .screen-header *)';
+/**
+ * What may decide something. Back and Next only lead through steps, and take each tap. But in the footer of a screen, Back
+ * comes to lie under the first Next, and would undo what a double tap has begun.
+ */
+const commands = '.btn:not(.btnBack, .btnNext, .screen-header *), .screen-page-footer .btnBack';
 
 /** Taps at one place (in px) that follow each other faster (in ms) are one double tap, meant for what lay there at first. */
 const reach = 16;

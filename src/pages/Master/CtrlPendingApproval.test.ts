@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current, goto, gotoPreviousScreen } from '@/core/screens/navigation';
 import { isLoading } from '@/core/screens/overlays';
@@ -437,6 +438,24 @@ test.each<[string, (requests: RequestStore, ids: string[]) => void, decided: num
   const waiting = requests.waitingFor('10005', 'OT').map(({ id }) => id);
   expect(list.rows.value.map(idOf)).toEqual(waiting);
 });
+
+test.each<[string, (requests: RequestStore, ids: string[]) => void, isLonger: boolean]>([
+  ['a new one has come on top', (requests, ids) => fileAgain(requests, ids[0]!, 1), true],
+  ['a colleague has decided the next one', (requests, ids) => withdraw(requests, ids[2]!), true],
+  ['one has come during an absence', (requests, ids) => (fileAgain(requests, ids[0]!, 1), comeBack()), true],
+  ['none has moved', () => {}, false],
+])(
+  'after a decision the list is locked for half a second longer where another request moves: %s',
+  async (_, happens, isLonger) => {
+    const { requests, list } = await openApprovals('OT', 3);
+    happens(requests, list.rows.value.map(idOf));
+    let movedAt = 0;
+    watch(list.rows, () => (movedAt = performance.now()), { flush: 'sync' });
+    await list.approve([list.rows.value[1]!]);
+    expect(list.isStale.value).toBe(false);
+    expect(performance.now() - movedAt > 450).toBe(isLonger);
+  },
+);
 
 test('when all loaded rows are decided and the answer is lost, a long list is not loaded whole', async () => {
   const { office, list } = await openApprovals('OT', 100);

@@ -25,6 +25,8 @@ interface ListOptions<Row> {
   whenEmpty?(): unknown;
   /** The list itself shows that a command went well, so its reply need not say so. */
   isQuiet?: boolean;
+  /** The user decides on its rows. Where another one has come under his finger, he gets half a second to see it. */
+  isForApproval?: boolean;
   /** Begins with what an earlier visit had loaded, and leaves it to the next. */
   visit: ListVisit;
 }
@@ -37,7 +39,10 @@ const keysOf = (rows: readonly ListRow[]): PageKeys => ({
 /** Taken for a row whose height is not known, since it has not been drawn yet. No row is lower. */
 const leastHeight = 60;
 
-/** Of the requests below the loaded ones, no more than these are corrected or decided on during an absence. */
+/**
+ * It is assumed that of the requests below the loaded ones, no more than these are corrected or decided on during an
+ * absence. With more, the first tap on a row below the first page may be refused.
+ */
 const mostChanged = 50;
 
 /** How many of the rows it takes to fill the list up to where the user is, and a screen beyond. */
@@ -83,7 +88,7 @@ function useSelection<Row extends object>(rows: () => readonly Row[]) {
  * A list that the back office hands out in pages, and the commands on its rows: the approvals, one's own requests, the
  * inbox. The first page is on its way at once; `loadMore` is for the page, when its end comes near.
  */
-export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, visit }: ListOptions<Row>) {
+export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, isForApproval, visit }: ListOptions<Row>) {
   const earlier = visit.page as ListPage<Row> | undefined;
   const rows = shallowRef<readonly Row[]>(earlier?.rows ?? []);
   const keys = computed(() => rowKeys(rows.value));
@@ -92,6 +97,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
   const state = ref<'ready' | 'loading' | 'failed'>('ready');
   /** The rows only hold the place until the back office has sent them again. */
   const isStale = ref(false);
+  /** Since the latest command, a row has come to where another one was, or says something else. */
+  let isMoved = false;
   const errorData = shallowRef<ErrorListEntry[]>([]);
   const selection = useSelection(() => rows.value);
   let loading = new AbortController();
@@ -136,8 +143,13 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         unasked = sought && hasMore.value ? rowsBelow(sent, sought) : [];
         sent = [...sent, ...unasked];
       }
+      isMoved ||= rows.value.some((row, place) => sent[place] && sent[place] !== row);
       rows.value = sent;
       selection.reselect();
+      if (isForApproval && isMoved && isStale.value) {
+        await new Promise(go => setTimeout(go, 500));
+        signal.throwIfAborted();
+      }
       isStale.value = false;
       state.value = 'ready';
       if (total.value === 0) void whenEmpty?.();
@@ -231,6 +243,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
      */
     async act(acted: readonly Row[], send: () => Promise<MessageList>, change?: (row: Row) => Row): Promise<boolean> {
       errorData.value = [];
+      isMoved = false;
       wanted = acted;
       shown.standing = () => sameRows(rows.value, acted).length;
       // A question under way was asked for the rows of an earlier command, and its pages may end above these.
@@ -247,7 +260,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, vis
         rows.value = rows.value.flatMap(row => (done.has(row) ? (change?.(row) ?? []) : row));
       }
       void getNotificationAmount();
-      // Without the spinner: the user sees the old rows until the new ones come.
+      // Not under the loading cover: the old rows stay in view, pale and without taps.
       await reload();
       return isDone;
     },

@@ -42,6 +42,7 @@ export function useRequestList(params: StateParams, { mode, isOwn, approval }: R
 
   const list = usePagedList<ESSListItem>({
     visit,
+    isForApproval: !isOwn,
     async ask(keys, signal) {
       if (!ESSType) return { rows: [], total: 0, hasMore: false };
       // A visit begins by asking for what follows no rows.

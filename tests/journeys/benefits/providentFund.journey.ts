@@ -2,7 +2,16 @@ import { changeOf } from '@sandbox/benefits/fund';
 import { requestStore } from '@sandbox/company/requests';
 import { expect, test } from 'vitest';
 import { openPhone, type Phone } from '../../browser/phone';
-import { acknowledge, chooseFile, handOver, openListed, openState, pick } from '../../browser/steps';
+import {
+  acknowledge,
+  chooseFile,
+  handOver,
+  openListed,
+  openState,
+  pick,
+  placeOf,
+  tapAtPace,
+} from '../../browser/steps';
 
 const share = '[inputmode=decimal]';
 
@@ -50,7 +59,10 @@ test(
     await sees('next payroll');
     // It only leads on, and never rests as a new command does.
     expect(await next.evaluate(button => getComputedStyle(button).animationName)).toBe('none');
-    await go('Next', 'Manage mode', 'Fund', 'Fund group');
+    // Back comes to lie under its left half: a double tap there leads on all the same.
+    const [x, y] = await placeOf(next);
+    await tapAtPace(phone, [x - 60, y], 2, 200);
+    await go('Next', 'Fund', 'Fund group');
     await tick('Long service');
     await go('Next', 'Rebalance');
     await tap('Rebalance');

@@ -1,8 +1,9 @@
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { requestStore } from '@sandbox/company/requests';
+import { hearTapsAsOnIPhone } from '../../browser/iPhoneTaps';
 import { openPhone, type Phone } from '../../browser/phone';
-import { openState, placeOf, settled, tapAtPace } from '../../browser/steps';
+import { acknowledge, handOver, openState, placeOf, settled, tapAtPace } from '../../browser/steps';
 
 test('of thousands of requests only those in reach are drawn', async () => {
   const phone = await openPhone({ signedInAs: 'lb0003' });
@@ -75,6 +76,43 @@ test('taps on Approve without a pause decide on one request, half a second apart
   }
   await sees(/^\d+\/4995$/);
 });
+
+test('on an iPhone, too, taps without a pause decide on one request, however long each answer takes', async () => {
+  const phone = await openPhone();
+  const { page, sandbox } = phone;
+  await page.context().addInitScript(hearTapsAsOnIPhone);
+  await handOver(phone, 'lb0003');
+  await page.addStyleTag({ content: oneHeight });
+  await openState(phone, 'goTabMenu.pending', { ESSType: 'OT', menuDescription: 'Overtime' });
+  await settled(phone);
+  let decisions = 0;
+  page.on('request', request => (decisions += Number(request.postData()?.includes('SetListPendingMobile') ?? 0)));
+  sandbox.switches.delay = 300;
+  const place = await placeOf(page.locator('.request-card').nth(1).getByRole('button', { name: 'Approve' }));
+  await tapAtPace(phone, place, 8, 250);
+  await phone.sees(/^\d+\/4999$/);
+  expect(decisions).toBe(1);
+});
+
+test.each([
+  ['a tax declaration', 'taxAllowance', ['Remove Donations', 'OK'], 'has been sent'],
+  ['a choice of benefits by points', 'flexiBenefitPointRequest', ['I agree'], 'has been saved'],
+])(
+  'a second tap on the Submit of %s, which opens its summary, does not send it unread',
+  async (_, state, taps, says) => {
+    const phone = await openPhone({ signedInAs: 'employee' });
+    const { page, tap } = phone;
+    await openState(phone, `goTabMenu.${state}`);
+    for (const name of taps) await tap(name);
+    await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+    const place = await placeOf(page.locator('.request-buttons').getByRole('button', { name: 'Submit' }));
+    await tapAtPace(phone, place, 2, 600);
+    const submit = page.getByRole('dialog').getByRole('button', { name: 'Submit' });
+    expect(await placeOf(submit)).toEqual(place);
+    await submit.tap();
+    await acknowledge(phone, says);
+  },
+);
 
 test('who knows a form taps Done, and half a second later Submit at the same place', async () => {
   const phone = await openPhone({ signedInAs: 'employee' });
