@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { watch } from 'vue';
 import { AppRoot } from '@/AppRoot';
 import { current } from '@/core/screens/navigation';
 import { requestStore } from '@sandbox/company/requests';
@@ -24,7 +25,11 @@ test('only what can still be cancelled is cancelled, and then shows where it sta
     'TAKEN',
   ]);
   const row = list.rows.value.find(({ TransactionID }) => TransactionID === 'APPROVED')!;
+  let movedAt = 0;
+  watch(list.rows, () => (movedAt = performance.now()), { flush: 'sync' });
   await list.cancel(row);
+  // It has moved up, but who cancels one after another does not wait as an approver does.
+  expect(performance.now() - movedAt).toBeLessThan(450);
   const [sent] = JSON.parse(
     decodeURIComponent(
       office

@@ -454,6 +454,9 @@ test.each<[string, (requests: RequestStore, ids: string[]) => void, isLonger: bo
     await list.approve([list.rows.value[1]!]);
     expect(list.isStale.value).toBe(false);
     expect(performance.now() - movedAt > 450).toBe(isLonger);
+    // What has moved once holds up no later decision.
+    await list.approve([list.rows.value[1]!]);
+    expect(performance.now() - movedAt).toBeLessThan(450);
   },
 );
 

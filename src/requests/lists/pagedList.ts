@@ -95,7 +95,7 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, isF
   const total = ref(earlier?.total ?? 0);
   const hasMore = ref(earlier?.hasMore ?? true);
   const state = ref<'ready' | 'loading' | 'failed'>('ready');
-  /** The rows only hold the place until the back office has sent them again. */
+  /** The rows take no taps: the back office has yet to send them again, or the user to see what has moved. */
   const isStale = ref(false);
   /** Since the latest command, a row has come to where another one was, or says something else. */
   let isMoved = false;
