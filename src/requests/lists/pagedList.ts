@@ -142,8 +142,8 @@ export function usePagedList<Row extends ListRow>({ ask, whenEmpty, isQuiet, isF
         sent = keepRecords(sent, rows.value);
         unasked = sought && hasMore.value ? rowsBelow(sent, sought) : [];
         sent = [...sent, ...unasked];
+        isMoved ||= rows.value.some((row, place) => sent[place] && sent[place] !== row);
       }
-      isMoved ||= rows.value.some((row, place) => sent[place] && sent[place] !== row);
       rows.value = sent;
       selection.reselect();
       if (isForApproval && isMoved && isStale.value) {
